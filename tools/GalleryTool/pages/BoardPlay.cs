@@ -20,8 +20,8 @@ public sealed class BoardPlay : Page
     {
         var page = new SceneObject("Page");
         var menu = page.Add(UIRoot.Canvas("Modes", UILayers.Screen, ScreenFrame.Create("Modes")));
-        foreach (var (index, (name, createHost)) in Modes.Index())
-            menu.Add(Kit.Button(name, Center(340, 64, y: 240 - 80 * index), new Button { OnClick = () => Start(createHost) }));
+        var buttons = Modes.Select(mode => Kit.Button(mode.Name, Top(64), new Button { OnClick = () => Start(mode.CreateHost) }));
+        menu.Add(Kit.Column(Center(340, 0), gap: 16, [.. buttons]));
         return page;
 
         void Start(Func<BoardCouch> createHost)

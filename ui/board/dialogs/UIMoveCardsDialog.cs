@@ -1,4 +1,3 @@
-using System.Numerics;
 using CardData;
 using static BoardParts;
 using HelpLabel = BaseCardSelectionRequest.Label;
@@ -9,7 +8,6 @@ public sealed class UIMoveCardsDialog()
 {
     private const float CardWidth = 140;
     private const int ButtonPlaces = 4;
-    private const float ButtonPitch = 66;
 
     private readonly Label question = new();
     private readonly Label takeBackHint = new("Tap a chosen card to take it back.");
@@ -94,7 +92,7 @@ public sealed class UIMoveCardsDialog()
             (button, place) =>
             {
                 button.OnClick = () => OnAbilityClicked(place);
-                return Kit.Button("Option", Rects.At(1, 0.5f, 224, 60, x: -30), button, size: 22);
+                return Kit.Button("Option", Rects.Top(60), button, size: 22);
             }
         );
         var tree = BuildRows(
@@ -104,7 +102,7 @@ public sealed class UIMoveCardsDialog()
                 Kit.Title(question, Rects.FromTopLeft(RowLeft + 6, 24, 830, 44), 34, Palette.Gold, TextAlignment.MiddleLeft),
                 .. m_helptext.Where(static entry => entry.Key != HelpLabel.TopBottomFrom).Select(static entry => entry.Value),
                 Kit.Text(takeBackHint, underRow(), color: Palette.Quiet),
-                .. buttons,
+                Kit.Column(Rects.At(1, 0.5f, 224, 0, x: -30, y: -26), gap: 6, [.. buttons]),
             ]
         );
         tree.Add(m_helptext[HelpLabel.TopBottomFrom]);
@@ -128,7 +126,6 @@ public sealed class UIMoveCardsDialog()
             m_ButtonAbilityIndexes[place] = abilities.FindLastIndex(ability => ability.m_Type == AbilityType.Custom1 + place);
 
         var shownCount = m_ButtonAbilityIndexes.Count(static index => index >= 0);
-        var y = (shownCount - 1) * ButtonPitch / 2 - 26;
         foreach (var (button, index) in m_buttons.Zip(m_ButtonAbilityIndexes))
         {
             button.Object.IsActive = index >= 0;
@@ -141,8 +138,6 @@ public sealed class UIMoveCardsDialog()
             face.Text = ability.name;
             face.Style = confirms ? ButtonStyle.Gold : ButtonStyle.Lacquer;
             button.IsInteractable = ability.m_Enabled;
-            button.Rect.AnchoredPosition = new Vector2(button.Rect.AnchoredPosition.X, y);
-            y -= ButtonPitch;
         }
     }
 }

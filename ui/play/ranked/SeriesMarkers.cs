@@ -9,17 +9,15 @@ internal sealed class SeriesMarkers : Component
     private const float OpenScale = 0.55f;
 
     private readonly Image[] gems = new Image[RankedLeagues.GAMES_FOR_LEAGUE_PROMOTION];
-    private float pitch;
 
     public Image this[int index] => gems[Math.Clamp(index, 0, gems.Length - 1)];
 
     public static Color ColorOf(bool isWin) => isWin ? new Color(0, 1, 0) : new Color(1, 0, 0);
 
-    /// <param name="rect">Its middle is that of the row.</param>
     public SceneObject Build(RectPlacement rect, float markerSize)
     {
-        pitch = markerSize * 1.2f;
-        var row = new SceneObject("Series") { Rect = rect, Components = [this] };
+        var row = Kit.Row(rect, gap: markerSize * 0.2f);
+        row.Add(this);
         for (var index = 0; index < gems.Length; index++)
         {
             var socket = row.Add(Kit.Icon("button-round", Center(markerSize, markerSize)));
@@ -33,9 +31,7 @@ internal sealed class SeriesMarkers : Component
     {
         foreach (var (index, gem) in gems.Index())
         {
-            var socket = gem.Object.Parent!;
-            socket.IsActive = index < gameCount;
-            socket.Rect.AnchoredPosition = new Vector2((index - (gameCount - 1) / 2f) * pitch, 0);
+            gem.Object.Parent!.IsActive = index < gameCount;
             gem.Color = index < gamesPlayed ? ColorOf(winHistory.ElementAtOrDefault(gamesPlayed - 1 - index)) : Color.White;
         }
     }

@@ -5,8 +5,6 @@ public sealed class ClientUserProfilePageButtonsUI : ClientUIOverlay, IRegistere
 {
     public const string ReplaceGroup = "ProfileTabs";
 
-    private const float TabPitch = 202;
-
     private static readonly (string Text, Type Screen)[] Tabs =
     [
         ("Profile", typeof(ClientUserProfileUI)),
@@ -28,18 +26,20 @@ public sealed class ClientUserProfilePageButtonsUI : ClientUIOverlay, IRegistere
 
     public SceneObject Build()
     {
-        var group = new ToggleGroup();
-        var row = new SceneObject("Tabs") { Rect = Center(UIRoot.Width, UIRoot.Height), Components = [group] };
-        foreach (var (index, (text, screen)) in Tabs.Index())
+        var row = Kit.Row(At(0.5f, 1, 0, 46, y: -86), gap: 6);
+        var group = row.Add(new ToggleGroup());
+        foreach (var (text, screen) in Tabs)
         {
             var button = new UserProfilePageButton(screen);
             var toggle = new Toggle { Group = group, OnChange = button.OnButtonToggled };
-            var x = (index - (Tabs.Length - 1) / 2f) * TabPitch;
-            row.Add(Kit.Tab(text, At(0.5f, 1, 196, 46, x, -86), toggle)).Add(button);
+            row.Add(Kit.Tab(text, Left(196), toggle)).Add(button);
             buttons[screen] = toggle;
         }
-        row.Add(Kit.Rule(At(0.5f, 1, UIRoot.Width, 1, y: -132)));
-        return row;
+        return new("Tabs")
+        {
+            Rect = Center(UIRoot.Width, UIRoot.Height),
+            Children = [row, Kit.Rule(At(0.5f, 1, UIRoot.Width, 1, y: -132))],
+        };
     }
 
     protected override void OnEnabled()

@@ -39,11 +39,12 @@ internal sealed class FilterPanel(Action<SocialFilter> onChosen)
             captions[filter].Color = Palette.Cream;
             captions[filter].Tracking = 0;
         }
+        toggles[SocialFilter.Challenges].Object.Add(Kit.Badge(Around(80, 2, 26), challengeCounterBadge));
         return new("Filters")
         {
             Rect = Top(100),
             Components = [group],
-            Children = [row, Kit.Badge(Around(200, 24, 26), challengeCounterBadge)],
+            Children = [row],
         };
     }
 

@@ -15,7 +15,6 @@ public sealed partial class ClientBuyStoreProductUI
     private readonly PressAndHoldButton _plusButton = new();
     private readonly Button _packContentsButton = new();
     private StoreItemTotalCostUI[] _priceSlots = [];
-    private SceneObject[] _priceSeparators = [];
     private SceneObject _quantityPanel = null!;
     private SceneObject _pricePanel = null!;
     private SceneObject _outOfStockPanel = null!;
@@ -38,12 +37,9 @@ public sealed partial class ClientBuyStoreProductUI
             ],
         };
         _priceSlots = [.. StoreItemUI.SupportedCurrencies.Select(static _ => new StoreItemTotalCostUI())];
-        _priceSeparators = [.. _priceSlots.Skip(1).Select(static _ => Kit.Text("or", Center(SeparatorWidth, 40), 20, Palette.Quiet))];
-        _pricePanel = new("Totals")
-        {
-            Rect = Center(PanelWidth, 204, x: 326, y: -194),
-            Children = [.. _priceSlots.Select(static slot => slot.Build()), .. _priceSeparators],
-        };
+        _pricePanel = Kit.Row(Center(0, 204, x: 326, y: -194), SeparatorWidth, [.. _priceSlots.Select(static slot => slot.Build())]);
+        foreach (var slot in _pricePanel.Children.Skip(1))
+            slot.Add(Kit.Text("or", At(0, 0.5f, SeparatorWidth, 40, x: -SeparatorWidth), 20, Palette.Quiet));
         _outOfStockPanel = Kit.Tag(outOfStockText, FromTopLeft(826, 470, 280, 68));
         heading = Kit.Gilt(new Label("Always in stock"), FromTopLeft(720, 124, 492, 48), 26);
 
@@ -120,18 +116,9 @@ public sealed partial class ClientBuyStoreProductUI
 
     private void ArrangeTotals(int count)
     {
-        const float pitch = StoreItemTotalCostUI.Width + SeparatorWidth;
-        var middle = (count - 1) / 2f;
         foreach (var (index, slot) in _priceSlots.Index())
-        {
             slot.Object.IsActive = index < count;
-            slot.Rect.AnchoredPosition = new Vector2((index - middle) * pitch, 0);
-        }
-        foreach (var (index, separator) in _priceSeparators.Index())
-        {
-            separator.IsActive = index < count - 1;
-            separator.Rect.AnchoredPosition = new Vector2((index + 0.5f - middle) * pitch, 0);
-        }
-        _pricePanel.Placement.LocalScale = new Vector3(PanelWidth / Math.Max(PanelWidth, count * pitch - SeparatorWidth));
+        var width = count * (StoreItemTotalCostUI.Width + SeparatorWidth) - SeparatorWidth;
+        _pricePanel.Placement.LocalScale = new Vector3(PanelWidth / Math.Max(PanelWidth, width));
     }
 }
