@@ -36,7 +36,7 @@ public sealed class ClientSettingsUI : ClientUIScreen, IRegisteredUI
         [
             Line("sound-on", "Sound Effects", Volume("Sound Effects", SoundFxVolumeSlider)),
             Line("music", "Music", Volume("Music", MusicVolumeSlider)),
-            Line("private", "Private Mode", privateMode).WithTooltip("Only friends you added see you online."),
+            Line("private", "Private Mode", privateMode, "Only friends you added see you online."),
             TpaLayoutElement,
         ];
         foreach (var line in lines.Skip(1))
@@ -68,16 +68,13 @@ public sealed class ClientSettingsUI : ClientUIScreen, IRegisteredUI
         this.WhileActive.FollowPlayer<OnlineUserClient>(BindPrivateMode);
     }
 
-    private static SceneObject Line(string icon, string text, SceneObject control)
+    private static SceneObject Line(string icon, string text, SceneObject control, string tooltip = "")
     {
         var sign = Kit.Icon("button-round", At(0, 0.5f, 64, 64, x: 14));
         sign.Add(Kit.Icon(icon, Center(42, 42)));
-        return new($"{text} line")
-        {
-            Rect = Center(LineWidth, 98),
-            Components = [new UIEmptyImage()],
-            Children = [sign, Kit.Name(new Label(text), At(0, 0.5f, 220, 46, x: 96), 30), control],
-        };
+        var name = Kit.Name(new Label(text), At(0, 0.5f, 220, 46, x: 96), 30).WithTooltip(tooltip);
+        name.Get<Label>()!.ReceivesPointer = true;
+        return new($"{text} line") { Rect = Center(LineWidth, 98), Children = [sign, name, control.WithTooltip(tooltip)] };
     }
 
     private static SceneObject Volume(string name, UIVolumeControl control)

@@ -47,7 +47,7 @@ public class OptionsTests
     }
 
     [Fact]
-    public void PrivateModeIsExplainedWhereverThePlayerPointsInItsLine()
+    public void PrivateModeIsExplainedOverItsName()
     {
         const string Explanation = "Only friends you added see you online.";
         using var shell = new TestShell().StartAtMainMenu();
