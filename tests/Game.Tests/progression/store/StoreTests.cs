@@ -181,8 +181,9 @@ public class StoreTests : PlayerTest
     [Fact]
     public void ASoldOutProductHasNoBadgeUntilItCanBeBoughtAgain()
     {
-        Ada.Do(() => Store.MarkProductAsSeen("bundle-astral"));
+        Store.HasProductBeenSeen("bundle-astral").ShouldBeFalse();
         Ada.Buy("bundle-astral", Coins, 360, quantity: 3).ShouldBe(Success);
+        Store.HasProductBeenSeen("bundle-astral").ShouldBeTrue();
 
         JumpTo("2026-01-08T00:00:00Z"); // The offer has ended, which is news for those who can still buy.
         Store.HasProductBeenSeen("bundle-astral").ShouldBeTrue();
