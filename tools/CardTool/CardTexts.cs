@@ -203,8 +203,8 @@ public sealed partial class CardTexts
             case "MoveCards":
                 yield return effect["moveFrom"] switch
                 {
-                    "Discard" => "return an attack from your discard pile to your hand",
-                    "Store" => "take it all into your hand",
+                    "Discard" => $"return {(n == "1" ? "an attack" : $"{n} attacks")} from your discard pile to your hand",
+                    "Store" => "take them all back",
                     _ => "return the top card of your discard pile",
                 };
                 break;
@@ -312,7 +312,7 @@ public sealed partial class CardTexts
             "PlayedCard" => trigger["cardCategory"] == "Buff" ? "whenever you play a buff"
             : trigger["element"] is { } element ? $"whenever you play an? {element} card"
             : "when you play",
-            "OnCardDiscarded" => "what goes to your discard pile",
+            "OnCardDiscarded" => "that go to your discard pile",
             "OnKillingBlowAboutToBeReceived" => "when a hit would defeat you",
             var other => $"({other} has no phrase yet)",
         };
@@ -323,9 +323,9 @@ public sealed partial class CardTexts
         ["SetNextOnly"] = "your next hit",
         ["CancelDamage"] = "prevent it",
         ["ChooseTarget"] = "choose a deck",
-        ["StoreCards"] = "keeps",
+        ["StoreCards"] = "keeps attacks",
         ["MoveItemsToDeck"] = "shuffle this into your deck",
-        ["MoveTriggeringCardToHand"] = "return it to your hand",
+        ["MoveTriggeringCardToHand"] = "return it to your hand|take it back",
         ["MoveBuffsIntoPlay"] = "put an action buff from your discard pile into play",
         ["MoveLastDiscardedCombosToHand"] = "return the top combo of your discard pile to your hand",
         ["TriggerAbilities"] = "use your hero's ability",

@@ -119,7 +119,12 @@ public class MovingTests
     [InlineData("turn", "foe 19")]
     [InlineData("turn, turn", "foe 18")]
     public void ABuffThatEntersInTheBuffPhaseActsOnceInIt(string plays, string after) =>
-        Row.Check($"me buffs[It] discard[Leech]; foe 20 | {plays} | {after}", "Barrow Archaeologist");
+        Row.Check(
+            $"me buffs[It] discard[Leech]; foe 20 | {plays} | {after}",
+            """
+            "type": "Buff", "turns": ["X", 1, 1], "each": { "MoveBuffsIntoPlay": 1, "moveFrom": "Discard" }
+            """
+        );
 
     /// <summary>The view would show a second card in the hand if the return were an event of its own.</summary>
     [Fact]
