@@ -186,5 +186,39 @@ public abstract class LoginTests(bool usesBackend) : SessionTest(usesBackend)
 
     public sealed class WithMocks() : LoginTests(usesBackend: false);
 
-    public sealed class WithBackend() : LoginTests(usesBackend: true);
+    public sealed class WithBackend() : LoginTests(usesBackend: true)
+    {
+        [Fact]
+        public void AnotherDeviceOfTheAccountDoesNotEndALostConnection()
+        {
+            var laptop = StartClient(Server);
+            var login = laptop.CreateLoginMessage();
+            laptop.LogIn().LogOut();
+            var puid = Ada.LogIn().Puid;
+            Ada.LogOut();
+            MergeIntoAdas(login.DeviceId, puid);
+
+            Ada.LogIn();
+            Cluster.Wire.SetSilent(Ada.Client.NetworkClient!.SocketId, isSilent: true);
+            Cluster.Advance(seconds: 7);
+            laptop.SendNewLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
+            Cluster.Advance(seconds: 1);
+            laptop.SendNewLogin(login).ShouldBe(FAILED_PROFILE_ALREADY_LOCKED);
+        }
+
+        private void MergeIntoAdas(string deviceId, string puidToKeep) =>
+            Server
+                .Call<MergeAccountResultData>(done =>
+                    NetworkServices.Instance.AuthService!.MergeAccounts(
+                        deviceId,
+                        ThirdPartyAuthType.NONE,
+                        thirdPartyAuthId: null,
+                        MockAuthService.AccountIdOf(AdaId.entryId!),
+                        conflictResolution: [puidToKeep],
+                        writeKey: null,
+                        done
+                    )
+                )
+                .Result.ShouldBe(MergeAccountResult.SUCCEEDED);
+    }
 }
