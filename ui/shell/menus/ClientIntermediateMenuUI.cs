@@ -3,13 +3,14 @@ using Tarvel.Infrastructure;
 using static Engine.UI.Rects;
 
 /// <summary>A screen that is a row of large entries. They are rebuilt each time it is shown; six or more scroll.</summary>
-public abstract class ClientIntermediateMenuUI<T> : ClientOnlineScreen
+public abstract class ClientIntermediateMenuUI<T> : ClientOnlineScreen, ISizeListener
     where T : IntermediateMenuOption
 {
     private const int MaxFixedOptions = 5;
 
     private readonly SceneObject centreAlignedFixedOptionsPanel = Kit.Row(Center(0, 0, y: -32), gap: 0);
     private readonly SceneObject leftAlignedExpandingOptionsPanel = Kit.Row(Left(0), gap: 0);
+    private readonly LayoutElement expandingPanelSize = new();
     private ScrollView scrollRect = null!;
 
     /// <summary>The entries of this visit. Entry i is shown by <see cref="optionObjects"/>[i].</summary>
@@ -32,17 +33,19 @@ public abstract class ClientIntermediateMenuUI<T> : ClientOnlineScreen
 
     public virtual SceneObject Build()
     {
-        // A row that does not fill the window is centred in it.
-        leftAlignedExpandingOptionsPanel.Add(new LayoutElement { MinWidth = UIRoot.Width });
+        leftAlignedExpandingOptionsPanel.Add(expandingPanelSize);
         scrollRect = new ScrollView
         {
             Content = leftAlignedExpandingOptionsPanel,
             IsHorizontal = true,
             IsVertical = false,
         };
-        var scroll = Kit.Scroll("Scroll", Fill(0, ScreenFrame.TopBarHeight, 0, 4), scrollRect);
-        return ScreenFrame.Create("Menu", centreAlignedFixedOptionsPanel, scroll);
+        var scroll = Kit.Scroll("Scroll", ScreenFrame.FullWidth(bottomMargin: 4), scrollRect);
+        return ScreenFrame.Create("Menu", centreAlignedFixedOptionsPanel).With(scroll);
     }
+
+    /// <summary>Entries that fit into the window are centred in it.</summary>
+    void ISizeListener.OnSizeChanged() => expandingPanelSize.MinWidth = this.Rect.Width;
 
     /// <summary>Returns an entry's object by its position, or null if there is none.</summary>
     public SceneObject? GetMenuOptionButton(int menuOptionNumber) => optionObjects.ElementAtOrDefault(menuOptionNumber);

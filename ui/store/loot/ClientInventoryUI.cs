@@ -3,13 +3,12 @@ using Tarvel.Infrastructure;
 using static Engine.UI.Rects;
 
 /// <summary>Lists the unopened boosters and chests. A click on one starts a <see cref="ClientOpenPayoutUI"/>.</summary>
-public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI
+public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI, ISizeListener
 {
-    private const float RowWidth = 1240;
-
     private readonly NetworkBehaviourRef<InventoryClient> inventory = new();
     private readonly Dictionary<CurrencyAsset, UIInventoryItemSlot> inventorySlotsByCurrency = [];
     private readonly SceneObject contentPane = Kit.Row(Left(0), gap: 10);
+    private readonly LayoutElement contentSize = new();
     private SceneObject hint = null!;
     private bool openingInProgress;
 
@@ -53,15 +52,15 @@ public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI
             inventorySlotsByCurrency[currency] = slot;
         }
 
-        // Fewer slots than fit are centred in the view.
-        contentPane.Add(new LayoutElement { MinWidth = RowWidth });
+        contentPane.Add(contentSize);
+        contentPane.Get<HorizontalGroup>()!.Padding = new Edges(ScreenFrame.Margin, 0, ScreenFrame.Margin, 0);
         var view = new ScrollView
         {
             Content = contentPane,
             IsHorizontal = true,
             IsVertical = false,
         };
-        var row = Kit.Scroll("Loot", FromTopLeft(20, 66, RowWidth, 600), view);
+        var row = Kit.Scroll("Loot", ScreenFrame.FullWidth(bottomMargin: 54), view);
         hint = Kit.Text("Choose what to open", FromTopLeft(340, 622, 600, 36), 22);
         upsellInfo = Kit.OrnatePanel(
             Center(620, 290, y: -10),
@@ -74,8 +73,11 @@ public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI
                 22
             )
         );
-        return ScreenFrame.Create("Inventory", "sanctum", row, hint, upsellInfo);
+        return ScreenFrame.Create("Inventory", "sanctum", hint, upsellInfo).With(row);
     }
+
+    /// <summary>Slots that fit into the window are centred in it.</summary>
+    void ISizeListener.OnSizeChanged() => contentSize.MinWidth = this.Rect.Width;
 
     public override void OnBackButtonClicked()
     {

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Tarvel.Infrastructure;
 using static Engine.UI.Rects;
 
@@ -45,15 +44,7 @@ public sealed class ClientStoreUI : ClientOnlineScreen, IRegisteredUI, ISizeList
             IsHorizontal = true,
             IsVertical = false,
         };
-
-        // As high as the tiles need, and as wide as the window.
-        var products = Between(
-            new Vector2(0, 0.5f),
-            new Vector2(1, 0.5f),
-            new Vector2(0, 2 - UIRoot.Height / 2),
-            new Vector2(0, UIRoot.Height / 2 - ScreenFrame.TopBarHeight)
-        );
-        return ScreenFrame.Create("Store").With(Kit.Scroll("Products", products, scrollView));
+        return ScreenFrame.Create("Store").With(Kit.Scroll("Products", ScreenFrame.FullWidth(bottomMargin: 2), scrollView));
     }
 
     void ISizeListener.OnSizeChanged() => ArrangeTiles();

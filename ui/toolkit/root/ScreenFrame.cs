@@ -30,6 +30,18 @@ public static class ScreenFrame
         return new(name) { Rect = Rects.Fill(), Children = [picture, area] };
     }
 
+    /// <summary>
+    /// Returns a rectangle as wide as the window, from the top bar down to the end of the contents. It is for a list that scrolls
+    /// sideways, on the object that <see cref="Create(string, SceneObject[])"/> returns.
+    /// </summary>
+    public static RectPlacement FullWidth(float bottomMargin) =>
+        Rects.Between(
+            new Vector2(0, 0.5f),
+            new Vector2(1, 0.5f),
+            new Vector2(0, bottomMargin - UIRoot.Height / 2),
+            new Vector2(0, UIRoot.Height / 2 - TopBarHeight)
+        );
+
     /// <summary>Declares the strip along the top of the window, with what stands on it.</summary>
     public static SceneObject TopBar(params SceneObject[] contents) =>
         new("Top bar")
