@@ -9,6 +9,9 @@ public enum MarkObstacle
     /// <summary>A part of the card lies outside the picture.</summary>
     OutOfView,
     TooFar,
+
+    /// <summary>There are no dots, as on a picture of a card.</summary>
+    NoDots,
     TooDark,
     Blurred,
 

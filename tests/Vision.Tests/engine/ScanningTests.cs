@@ -109,6 +109,7 @@ public class ScanningTests
     [InlineData("only the second check is wrong", MarkObstacle.Covered)]
     [InlineData("dots are out of view", MarkObstacle.OutOfView)]
     [InlineData("it is far away", MarkObstacle.TooFar)]
+    [InlineData("it has none", MarkObstacle.NoDots)]
     [InlineData("it is dark", MarkObstacle.TooDark)]
     [InlineData("it is blurred", MarkObstacle.Blurred)]
     public void ACardWithUnreadableDotsIsTrackedButGivesNoTag(string obstacle, MarkObstacle reported)
@@ -121,6 +122,7 @@ public class ScanningTests
                 "it is dark" or "it is blurred" => Lying(0, Tag),
                 "a thumb covers dots" => new TableCard(Print(0, Tag), Lying(0, Tag).PoseAt) { FingersAt = static _ => [Finger.OnCorner] },
                 "dots are out of view" => Lying(0, Tag, y: 0.055f),
+                "it has none" => new TableCard(PrintedCard.Render(Faces[0], tag: null), Lying(0, Tag).PoseAt),
                 _ => new TableCard(WithBlankLastByte(Print(0, Tag)), Lying(0, Tag).PoseAt),
             }
         );

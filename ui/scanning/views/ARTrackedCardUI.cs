@@ -177,6 +177,7 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
         {
             MarkObstacle.OutOfView => "Show the whole card",
             MarkObstacle.TooFar => "Too far away. Bring it closer",
+            MarkObstacle.NoDots => "No dots found on this card",
             MarkObstacle.TooDark => "Too dark. Turn on a light",
             MarkObstacle.Blurred => "Too blurred. Hold it still",
             MarkObstacle.Covered => "Take your fingers off the dots",

@@ -31,6 +31,9 @@ internal sealed class DotLayout
     /// <summary>The distance between two dots in the frame. Closer ones run together.</summary>
     private const float MinFramePitchPixels = 8;
 
+    /// <summary>The places without a dot as a share of all. It is about half on a printed card, and nearly one around a mere picture.</summary>
+    private const float MaxBlankShare = 0.75f;
+
     private const int TilePixels = 6;
     private const int TilesPerRow = MarkReadResult.DebugImageSize / TilePixels;
 
@@ -165,6 +168,7 @@ internal sealed class DotLayout
 
         var paper = new List<float>();
         var contrasts = new List<float>();
+        var blankCount = 0;
         foreach (var look in looks)
         {
             if (!look.IsInView)
@@ -172,7 +176,11 @@ internal sealed class DotLayout
             paper.Add(look.Paper);
             if (look.IsInk)
                 contrasts.Add(look.Quality);
+            else if (look.Evenness >= MinPaperEvenness)
+                blankCount++;
         }
+        if (blankCount > looks.Length * MaxBlankShare)
+            return MarkObstacle.NoDots;
         if (paper.Median() < MinPaperBrightness)
             return MarkObstacle.TooDark;
         return contrasts.Median() < MinContrast ? MarkObstacle.Blurred : MarkObstacle.Covered;
