@@ -104,6 +104,8 @@ public sealed partial class ClientDeckBuilderUI : ClientOnlineScreen, IRegistere
         }
 
         PreloadOrder();
+        if (deckUnderConstruction is not null)
+            DeckView.Preload(deckUnderConstruction);
         deckSlotPanel.Object.IsActive = IsBuilding;
         deckSlotPanel.ScrollToTop();
         cardStatsPanel.Object.IsActive = !IsBuilding;

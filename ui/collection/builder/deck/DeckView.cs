@@ -74,6 +74,13 @@ public sealed class DeckView : Component
         return new SceneObject("Deck") { Rect = rect, Components = [this, deckDropReceiver] }.With(dropGlow.Object.Hidden(), panel);
     }
 
+    /// <summary>Starts to decode the art of a deck's rows, so that it is there when <see cref="Show"/> needs it.</summary>
+    public static void Preload(UserDeck deck)
+    {
+        foreach (var card in deck.Deck)
+            CardSprites.Instance.Request(card.id, CardArtShape.Strip);
+    }
+
     public void Show(UserDeck deck)
     {
         emptyDeckText.IsActive = deck.NumCards == 0;

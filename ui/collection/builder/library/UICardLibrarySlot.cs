@@ -8,7 +8,7 @@ public sealed class UICardLibrarySlot(NetworkBehaviourRef<NewItemTrackerClient> 
 {
     public const float CardWidth = 170;
 
-    private const float fadeTime = 0.15f;
+    private const float fadeTime = 0.1f;
 
     private static readonly Color32 UnownedTint = new(160, 160, 160);
 
@@ -115,14 +115,18 @@ public sealed class UICardLibrarySlot(NetworkBehaviourRef<NewItemTrackerClient> 
             reveal = Run(Reveal());
     }
 
-    public void UpdateCraftingBalance(int craftingBalance) =>
-        bottomFlashText.Color = craftingBalance < CraftingCost ? Palette.Warning : Color.White;
+    public void UpdateCraftingBalance(int craftingBalance)
+    {
+        if (!IsAvailable)
+            bottomFlashText.Color = craftingBalance < CraftingCost ? Palette.Warning : Color.White;
+    }
 
     public void AddOnClickHandler(Action<UICardLibrarySlot> onClicked) => button.Clicked += () => onClicked(this);
 
     private IEnumerator<Wait?> Reveal()
     {
-        while (!uiCard.HasFace)
+        // A face whose job has left the queue is drawn in this frame.
+        while (UICardManager.IsJobInQueue(CardAsset!.id))
             yield return null;
         for (var elapsed = Clock.Step; elapsed < fadeTime; elapsed += Clock.Step)
         {
@@ -142,7 +146,8 @@ public sealed class UICardLibrarySlot(NetworkBehaviourRef<NewItemTrackerClient> 
         uiCard.Image.Color = IsAvailable ? Color.White : UnownedTint;
         topFlashImageContainer.IsActive = !IsAvailable;
         bottomFlash.IsActive = !IsAvailable;
-        bottomFlashText.Text = CraftingCost.ToString(CultureInfo.InvariantCulture);
+        if (!IsAvailable)
+            bottomFlashText.Text = CraftingCost.ToString(CultureInfo.InvariantCulture);
         bottomFlashLarge.IsActive = card.m_Wave > UserDeck.HIGHEST_SUPPORTED_WAVE;
         topFlashTextContainer.IsActive = newItemTracker.IsAvailable && newItemTracker.Value.HasNewItem(GetUnseenItemKey(card));
         newCardHalo.IsActive = topFlashTextContainer.IsActive;
