@@ -35,7 +35,7 @@ public sealed class ScanCardUpsellUI : ClientInfoPopupOverlay, IRegisteredUI
             .Instance.AllCards.Where(static card => card is { IsAction: true, rarity: CardAsset.Rarity.Mythic })
             .Take(3)
             .ToList();
-        var chosen = BuildHeldCard(samples.ElementAtOrDefault(0));
+        var chosen = BuildPrintedCard(samples.ElementAtOrDefault(0));
         var corners = Kit.Plate("viewfinder", Center(290, 346));
         corners.Get<Image>()!.ReceivesPointer = false;
 
@@ -63,13 +63,13 @@ public sealed class ScanCardUpsellUI : ClientInfoPopupOverlay, IRegisteredUI
         );
     }
 
-    /// <summary>A printed card as it should be held: the fingers behind it or at its edges, and every dot in view.</summary>
-    private static SceneObject BuildHeldCard(CardAsset? card)
+    /// <summary>A printed card that the camera has read, with every dot in view.</summary>
+    private static SceneObject BuildPrintedCard(CardAsset? card)
     {
         const float faceWidth = 172;
         var unitsPerMillimetre = faceWidth / PrintedCard.Face.Width;
         var size = PrintedCard.Size * unitsPerMillimetre;
-        var paper = BuildShape("Paper", Center(size.X, size.Y), Color.White, PrintedCard.CornerRadius * unitsPerMillimetre);
+        var paper = BuildShape("Printed card", Center(size.X, size.Y), Color.White, PrintedCard.CornerRadius * unitsPerMillimetre);
         var dots = PrintedCard.CreateMarkData().MarkLayout2d.UnscaledMarkPoints!;
         var diameter = PrintedCard.DotDiameter * unitsPerMillimetre;
         foreach (var (i, dot) in dots.Index())
@@ -83,26 +83,7 @@ public sealed class ScanCardUpsellUI : ClientInfoPopupOverlay, IRegisteredUI
         paper.Add(new SceneObject("Glow") { Components = [new CardEdgeGlow { Color = ARTrackedCardUI.OwnColor, Unit = 0.4f }] });
         paper.Add(Kit.Icon("button-round", At(1, 1, 54, 54, 16, 16))).Add(Kit.Icon("accept", Fill(11)));
 
-        return new SceneObject("Held card")
-        {
-            Rect = Center(size.X, size.Y),
-            Children =
-            [
-                BuildFinger(Center(60, 34, x: -size.X / 2 - 8, y: 20)),
-                BuildFinger(Center(64, 36, x: -size.X / 2 - 8, y: -18)),
-                BuildFinger(Center(60, 34, x: -size.X / 2 - 8, y: -56)),
-                BuildFinger(Center(52, 30, x: -size.X / 2 - 8, y: -91)),
-                BuildFinger(Center(44, 84, x: size.X / 2 + 4, y: -36)),
-                paper,
-            ],
-        };
-    }
-
-    private static SceneObject BuildFinger(RectPlacement rect)
-    {
-        var finger = BuildShape("Finger", rect, Color32.Parse("#8A5A44"), cornerRadius: 100);
-        finger.Add(BuildShape("Skin", Fill(2), Color32.Parse("#DCA888"), cornerRadius: 100));
-        return finger;
+        return paper;
     }
 
     private static SceneObject BuildShape(string name, RectPlacement rect, Color color, float cornerRadius) =>
