@@ -198,9 +198,10 @@ public class TextField : Control, IPointerClick, IDrag
     {
         var byWord = input.IsHeld(Key.LeftControl) || input.IsHeld(Key.RightControl);
         var selects = input.IsHeld(Key.LeftShift) || input.IsHeld(Key.RightShift);
-        if (input.IsTyped(Key.Left))
+        var (back, forward) = Label.IsRightToLeft ? (Key.Right, Key.Left) : (Key.Left, Key.Right);
+        if (input.IsTyped(back))
             MoveCaret(anchor != caret && !selects ? Math.Min(anchor, caret) : IndexBefore(caret, byWord), selects);
-        if (input.IsTyped(Key.Right))
+        if (input.IsTyped(forward))
             MoveCaret(anchor != caret && !selects ? Math.Max(anchor, caret) : IndexAfter(caret, byWord), selects);
         if (input.IsTyped(Key.Home) || input.IsTyped(Key.Up))
             MoveCaret(0, selects);

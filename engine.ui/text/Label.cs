@@ -175,7 +175,7 @@ public class Label : Graphic, ILayoutElement
             {
                 if (i >= first && i < first + Math.Max(count, 1))
                 {
-                    var left = count == 0 ? CaretBefore(letters[i], x) : x + letters[i].Shift;
+                    var left = count == 0 ? CaretAt(line, i, x) : x + letters[i].Shift;
                     min = Vector2.Min(min, new Vector2(left, top - line.Height));
                     max = Vector2.Max(max, new Vector2(count == 0 ? left : left + letters[i].Advance, top));
                 }
@@ -184,12 +184,22 @@ public class Label : Graphic, ILayoutElement
             // The caret can also be after the last character.
             if (first == line.End && line.End == letters.Length && min.X == float.MaxValue)
             {
-                var end = CaretAtEnd(line, x);
+                var end = CaretAt(line, first, x);
                 min = new Vector2(end, top - line.Height);
                 max = new Vector2(end, top);
             }
         }
         return min.X > max.X ? default : new Rect(min, max - min);
+    }
+
+    /// <summary>Whether the text begins with a letter that is read from the right, such as a Hebrew one.</summary>
+    public bool IsRightToLeft
+    {
+        get
+        {
+            Arrange();
+            return layout.Letters is [{ IsReversed: true }, ..];
+        }
     }
 
     /// <summary>Returns the caret index nearest to a point in local space.</summary>
@@ -206,12 +216,12 @@ public class Label : Graphic, ILayoutElement
             var distance = float.MaxValue;
             for (var i = line.Start; i < line.End; i++)
             {
-                Compare(i, CaretBefore(letters[i], x));
+                Compare(i, CaretAt(line, i, x));
                 if (letters[i].Kind == TextLayout.LetterKind.NewLine)
                     return nearest;
                 x += letters[i].Advance;
             }
-            Compare(line.End, CaretAtEnd(line, x));
+            Compare(line.End, CaretAt(line, line.End, x));
             return nearest;
 
             void Compare(int index, float caret)
@@ -225,12 +235,18 @@ public class Label : Graphic, ILayoutElement
         return letters.Length;
     }
 
-    /// <param name="x">Where the letters before this one end.</param>
-    private static float CaretBefore(in TextLayout.Letter letter, float x) => x + letter.Shift + (letter.IsReversed ? letter.Advance : 0);
-
-    /// <param name="x">Where the line's letters end.</param>
-    private float CaretAtEnd(in TextLayout.Line line, float x) =>
-        line.End > line.Start && layout.Letters[line.End - 1] is { IsReversed: true } last ? x - last.Advance + last.Shift : x;
+    /// <summary>
+    /// Returns where the caret stands before a character, or after the last of a line. In a part that is read from the right, that is
+    /// from its right end to its left.
+    /// </summary>
+    /// <param name="x">Where the letters before the character end.</param>
+    private float CaretAt(in TextLayout.Line line, int index, float x)
+    {
+        var previous = index > line.Start ? layout.Letters[index - 1] : default;
+        if (!previous.IsReversed && index < line.End && layout.Letters[index] is { IsReversed: true } next)
+            return x + next.Shift + next.Advance;
+        return x + previous.Shift - (previous.IsReversed ? previous.Advance : 0);
+    }
 
     protected override void OnDisabled()
     {

@@ -177,4 +177,23 @@ public class ControlTests
         ends.ShouldBe(["Marrxw False", "Marrxw True"]);
         label.Text.ShouldBe("Marrxw");
     }
+
+    [Fact]
+    public void TheArrowKeysMoveTheCaretToTheirSideInHebrewToo()
+    {
+        var label = new Label();
+        var field = new TextField { Label = label };
+        using var page = new Page(
+            new SceneObject("Name") { Components = [new Image(), field], Children = [new("Text") { Components = [label] }] }
+        );
+        page.Step();
+        page.Click(field.Object);
+        page.Type("\u05D0\u05D1");
+        page.Type("", Key.Right);
+        page.Type("\u05D2");
+        field.Text.ShouldBe("\u05D0\u05D2\u05D1");
+        page.Type("", Key.Left);
+        page.Type("\u05D3");
+        field.Text.ShouldBe("\u05D0\u05D2\u05D1\u05D3");
+    }
 }

@@ -149,14 +149,17 @@ public class LabelTests
         string.Concat(seen).ShouldBe(lettersFromTheLeft);
     }
 
-    [Fact]
-    public void TheCaretFollowsTextThatIsReadFromTheRight()
+    [Theory]
+    [InlineData("\u05D0\u05D1\u05D2", "3210")]
+    [InlineData("\u05D0\u05D1 b", "21034")]
+    [InlineData("a \u05D0\u05D1", "01432")]
+    public void TheCaretFollowsTextThatIsReadFromTheRight(string text, string caretsFromTheLeft)
     {
         using var page = new Page();
-        var label = Add(page, "\u05D0\u05D1\u05D2");
-        for (var i = 0; i <= label.Text.Length; i++)
-            label.IndexAt(label.RectOf(i, 0).Center).ShouldBe(i);
-        label.RectOf(0, 0).X.ShouldBeGreaterThan(label.RectOf(3, 0).X);
+        var label = Add(page, text);
+        var carets = Enumerable.Range(0, text.Length + 1).ToList();
+        string.Concat(carets.OrderBy(i => label.RectOf(i, 0).X)).ShouldBe(caretsFromTheLeft);
+        carets.ShouldAllBe(i => label.IndexAt(label.RectOf(i, 0).Center) == i);
     }
 
     [Fact]
