@@ -255,7 +255,7 @@ internal sealed class TextLayout
         }
         if (character == '\n')
             return new Letter { Kind = LetterKind.NewLine, Character = character };
-        if (character is '\r' or '\u2060' or '\u200B')
+        if (IsInvisible(character))
             return new Letter { Character = character };
         if (character == StrikeThrough)
             return new Letter
@@ -282,6 +282,20 @@ internal sealed class TextLayout
             IsItalic = isItalic,
         };
     }
+
+    /// <summary>
+    /// Returns true for a character that only says how its neighbours join, break or are read. Some fonts draw a box or a line for it.
+    /// </summary>
+    private static bool IsInvisible(int character) =>
+        character
+            is '\r'
+                or '\u00AD'
+                or '\u061C'
+                or (>= '\u200B' and <= '\u200F')
+                or (>= '\u202A' and <= '\u202E')
+                or (>= '\u2060' and <= '\u206F')
+                or (>= '\uFE00' and <= '\uFE0F')
+                or '\uFEFF';
 
     /// <summary>Opens or closes a tag. Returns false for a closing tag without an opening one, which stays in the text.</summary>
     private bool TryApply(RichText.Tag tag)

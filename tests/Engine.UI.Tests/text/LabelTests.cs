@@ -169,6 +169,15 @@ public class LabelTests
         Add(page, "\u0628\u0628\u0628").PreferredWidth.ShouldBeLessThan(2.5f * Add(page, "\u0628").PreferredWidth);
     }
 
+    [Fact]
+    public void CharactersThatOnlyGuideTheirNeighboursAreInvisible()
+    {
+        using var page = new Page();
+        Add(page, "\u00AD\u200B\u200C\u200D\u200F\u202E\u2060\u2066\uFE0F\uFEFF");
+        page.Step();
+        page.Renderer.Quads().ShouldAllBe(static quad => quad.Width == 0);
+    }
+
     private static Label Add(Page page, string text, bool isRich = true) =>
         page.Root.Add(new SceneObject(text) { Rect = Center(1000, 100) }).Add(new Label(text) { IsRich = isRich });
 
