@@ -178,7 +178,7 @@ internal sealed class TextLayout
         while (shown < lines.Count && lines[shown].Top + lines[shown].Height <= available.Y + 0.5f)
             shown++;
         ref var last = ref lines[shown - 1];
-        if (shown == lines.Count && last.Width <= available.X + 0.05f)
+        if (shown == lines.Count && last.Width <= Math.Max(available.X, 0) + 0.05f)
             return;
 
         open.Clear();

@@ -112,6 +112,16 @@ public class LabelTests
     }
 
     [Fact]
+    public void ATextWithoutAnyWidthCanBeCutOff()
+    {
+        using var page = new Page();
+        var label = Add(page, "a\n");
+        label.Truncates = true;
+        label.Object.Rect.Width = -1;
+        label.RectOf(0, 0).Width.ShouldBe(0);
+    }
+
+    [Fact]
     public void BalancedLinesShareTheirWordsInsteadOfLeavingOneAlone()
     {
         using var page = new Page();
