@@ -12,7 +12,7 @@ public sealed partial class ClientTopBarOverlayUI
 
     private const float CurrencyGap = 10;
 
-    private readonly Label UserDisplayNameText = new() { Truncates = true };
+    private readonly Label UserDisplayNameText = new();
     private readonly Label FriendCountText = new("0");
     private readonly CoverImage AccountButtonImage = new();
     private readonly HashSet<CurrencyAsset> _visibleCurrencies = [];

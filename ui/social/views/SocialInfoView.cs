@@ -10,7 +10,7 @@ public abstract class SocialInfoView(ClientSocialPanelController socialControlle
     private const float Middle = ClientSocialPanelController.Width / 2 + 4;
 
     private readonly SocialPortrait portrait = new();
-    private readonly Label playerNameText = new();
+    private readonly Label playerNameText = new() { Truncates = true };
     private readonly Label tagText = new();
 
     protected ClientSocialPanelController SocialController => socialController;

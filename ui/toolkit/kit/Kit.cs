@@ -103,6 +103,7 @@ public static partial class Kit
         label.Font = Lettering.Names;
         label.Style = Lettering.Shadow;
         label.Wraps = false;
+        label.Truncates = true;
         return Text(label, rect, size, alignment: alignment);
     }
 
