@@ -10,7 +10,10 @@ public sealed class ClientUserCustomiseUI : ClientOnlineScreen, IRegisteredUI
     private const int SlotCount = 3;
     private const int PickerColumns = 7;
     private const float SlotSize = 160;
-    private const float SlotPitch = 172;
+    private const float SlotPitch = 300;
+
+    /// <summary>How far the slots hang over the lower edge of the playmat, which leaves its picture in view.</summary>
+    private const float SlotOverhang = 84;
 
     private readonly CoverImage playmat = new() { CornerRadius = 16 };
     private readonly DialogFrame stampList = new() { Title = "Select a Stamp" };
@@ -29,8 +32,8 @@ public sealed class ClientUserCustomiseUI : ClientOnlineScreen, IRegisteredUI
 
     public SceneObject Build()
     {
-        // Nearly as long as the picture, which is blurred when it is enlarged. The stamps leave its middle and right free.
-        var mat = new SceneObject("Playmat") { Rect = FromTopLeft(40, 190, 1200, 262) }.With(
+        // Nearly as long as the picture, which is blurred when it is enlarged.
+        var mat = new SceneObject("Playmat") { Rect = FromTopLeft(40, 150, 1200, 262) }.With(
             Kit.Shadow(Fill(-14, -10, -14, -22)),
             Picture(Fill(8), playmat),
             Kit.Plate("frame", Fill())
@@ -53,8 +56,8 @@ public sealed class ClientUserCustomiseUI : ClientOnlineScreen, IRegisteredUI
         var screen = ScreenFrame.Create(
             "Customise",
             mat,
-            Kit.Button("Change Playmat", FromTopLeft(320, 520, 310, 64), new Button { OnClick = SwitchPlaymat }, size: 24),
-            Kit.Button("More Stamps", FromTopLeft(650, 520, 310, 64), new Button { OnClick = UnlockMoreStamps }, size: 24)
+            Kit.Button("Change Playmat", FromTopLeft(320, 560, 310, 64), new Button { OnClick = SwitchPlaymat }, size: 24),
+            Kit.Button("More Stamps", FromTopLeft(650, 560, 310, 64), new Button { OnClick = UnlockMoreStamps }, size: 24)
         );
         return screen.With(UIRoot.OnLayer(UILayers.Dialog, picker));
     }
@@ -81,7 +84,7 @@ public sealed class ClientUserCustomiseUI : ClientOnlineScreen, IRegisteredUI
         var widget = new StampSlot();
         widget.Initialise(slot, SwitchStamp);
         stampSlots[slot] = widget;
-        return widget.Build(At(0, 0.5f, SlotSize, SlotSize, x: 40 + slot * SlotPitch));
+        return widget.Build(At(0.5f, 0, SlotSize, SlotSize, (slot - 1) * SlotPitch, -SlotOverhang));
     }
 
     private void SwitchStamp(int slot)
