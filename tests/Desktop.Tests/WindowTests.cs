@@ -124,6 +124,7 @@ public class WindowTests(ScaledWindow hiddenWindow)
             var fullSize = new Vector2(hiddenWindow.Width, hiddenWindow.Height);
             var windowedSize = new Vector2(1000, 600);
             RunXdotool($"windowsize %1 {windowedSize.X} {windowedSize.Y}");
+            world.StepUntil(() => screen.NativeSize == windowedSize);
             using var manager = Process.Start("cwm", "-c /dev/null");
             try
             {
