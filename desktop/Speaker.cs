@@ -18,6 +18,9 @@ internal sealed unsafe partial class Speaker(string name) : IDisposable
     /// <summary>The clips are made with room for many to overlap. This brings their sum to the level of other programs.</summary>
     private const float GainDecibels = 9;
 
+    /// <summary>Raylib plays each side of a centred stream at this level.</summary>
+    private const float CentredLevel = 0.6875f;
+
     /// <summary>A device that has requested no samples for so long is dead, because the sound server has ended or was restarted.</summary>
     private const double MaxPauseSeconds = 3;
 
@@ -87,6 +90,7 @@ internal sealed unsafe partial class Speaker(string name) : IDisposable
         limiter = new Limiter(GainDecibels);
         Raylib.SetAudioStreamBufferSizeDefault(BufferFrames);
         stream = Raylib.LoadAudioStream(Mixer.SampleRate, 32, 2);
+        Raylib.SetAudioStreamVolume(stream, 1 / CentredLevel);
         Raylib.SetAudioStreamCallback(stream, &Fill);
         Raylib.PlayAudioStream(stream);
     }

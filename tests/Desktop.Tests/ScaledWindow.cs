@@ -14,6 +14,7 @@ public sealed class ScaledWindow : HiddenWindow
     {
         VirtualScreen.Start(Width, Height);
         ScaleDesktop();
+        TestSoundDevice.Start();
         return new Window("HiddenWindow", (int)(Width / DesktopScale), (int)(Height / DesktopScale), hasSmoothEdges: false);
     }
 
