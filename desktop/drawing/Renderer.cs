@@ -81,6 +81,9 @@ public sealed class Renderer : IRenderer, IDisposable
 
         Color32 pixel;
         GL.ReadPixels(0, 0, 1, 1, GL.Rgba, GL.UnsignedByte, &pixel);
+
+        // Reading begins a frame of the window's present size. If the window then shrinks to fit the monitor, it would be shown too low.
+        Raylib.SwapScreenBuffer();
         return pixel.R == lastRed;
     }
 
