@@ -24,10 +24,10 @@ public sealed class CardTargetSets : Asset
         AtomicFile.Write(path, JsonConvert.SerializeObject(new { sets }, Formatting.Indented) + "\n");
     }
 
-    /// <summary>Returns whether the card's target was built from its present picture and text.</summary>
+    /// <summary>Returns whether the card's target was built from its present picture, text and numbers.</summary>
     public bool IsUpToDate(PrintableCard card) => FingerprintOf(card) == card.ComputeFingerprint();
 
-    /// <summary>One line for each card that the sets lack, or whose picture or text has changed since they were built.</summary>
+    /// <summary>One line for each card that the sets lack, or whose face has changed since they were built.</summary>
     public static IEnumerable<string> Check(string contentFolder)
     {
         var built = new Resources(contentFolder).Get<CardTargetSets>() ?? new CardTargetSets();

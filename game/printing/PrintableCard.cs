@@ -34,13 +34,17 @@ public sealed record PrintableCard(string TargetName, string SetName, string Pic
         return all;
     }
 
-    /// <summary>A hash of its picture and of the words on its face.</summary>
+    /// <summary>A hash of its picture, and of the words, health and corners on its face.</summary>
     public string ComputeFingerprint()
     {
         using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         hash.AppendData(File.Exists(PicturePath) ? File.ReadAllBytes(PicturePath) : []);
         if (Card is not null)
-            hash.AppendData(Encoding.UTF8.GetBytes($"{Card.frontFacingName}\n{Card.description}\n{Card.type}\n{Card.rarity}"));
+        {
+            var corners = string.Join(' ', Enumerable.Range(0, Card.NumCorners).Select(Card.CornerValue));
+            var face = $"{Card.frontFacingName}\n{Card.description}\n{Card.type}\n{Card.rarity}\n{Card.health}\n{corners}";
+            hash.AppendData(Encoding.UTF8.GetBytes(face));
+        }
         return Convert.ToHexStringLower(hash.GetHashAndReset().AsSpan(0, FingerprintBytes));
     }
 

@@ -24,30 +24,31 @@ public class CardTargetSetsTests : VisionTest
     }
 
     [Fact]
-    public void TheCheckNamesCardsWhosePictureOrTextHasChanged()
+    public void TheCheckNamesCardsWhoseFaceHasChanged()
     {
         var cards = Path.Combine(Directory.CreateDirectory(Path.Combine(Folder, "cards")).FullName, "few.json");
         var pictures = Directory.CreateDirectory(Path.Combine(Folder, "pictures", "cards")).FullName;
-        WriteCards(("Same", "a"), ("Repainted", "b"), ("Reworded", "c"));
+        WriteCards(("Same", "a", 1), ("Repainted", "b", 1), ("Reworded", "c", 1), ("Renumbered", "d", 1));
         CardTargetSets.Save(Folder, PrintableCard.ListAll(Folder));
         CardTargetSets.Check(Folder).ShouldBeEmpty();
 
         File.WriteAllBytes(Path.Combine(pictures, "2.webp"), [1]);
-        WriteCards(("Same", "a"), ("Repainted", "b"), ("Reworded", "other"), ("New", "d"));
+        WriteCards(("Same", "a", 1), ("Repainted", "b", 1), ("Reworded", "other", 1), ("Renumbered", "d", 2), ("New", "e", 1));
 
         CardTargetSets
             .Check(Folder)
             .ShouldBe([
                 "few: Repainted has changed since its target set was built: run tools/vision targets",
                 "few: Reworded has changed since its target set was built: run tools/vision targets",
+                "few: Renumbered has changed since its target set was built: run tools/vision targets",
                 "few: New is in no target set: run tools/vision targets",
             ]);
 
-        void WriteCards(params (string Name, string Text)[] entries)
+        void WriteCards(params (string Name, string Text, int Corner)[] entries)
         {
             var json = entries.Select(
                 (card, i) =>
-                    $$"""{ "id": {{i + 1}}, "name": "{{card.Name}}", "type": "Attack", "element": "Fire", "text": "{{card.Text}}", "effects": { "Damage": 1 } }"""
+                    $$"""{ "id": {{i + 1}}, "name": "{{card.Name}}", "type": "Buff", "element": "Fire", "text": "{{card.Text}}", "turns": [{{card.Corner}}] }"""
             );
             File.WriteAllText(cards, $"[{string.Join(',', json)}]");
         }
