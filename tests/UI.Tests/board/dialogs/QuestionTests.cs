@@ -22,8 +22,11 @@ public abstract class QuestionTests(int owner) : IDisposable
         Ask("hero");
         board.Wait(0.5);
         board.Press(UIManager.GetPlayerAnchor(1)!);
+        UIManager.GetHero(1)!.IsHighlighted.ShouldBeTrue();
+
         PressButton("OK");
         answers.ShouldBe([Opponent]);
+        UIManager.GetHero(1)!.IsHighlighted.ShouldBeFalse();
     }
 
     [Theory]
@@ -178,8 +181,11 @@ public abstract class QuestionTests(int owner) : IDisposable
         board.Press(lane[0].Rect);
         board.Press(lane[1].Rect);
         lane.Select(static card => card.IsBuffCardToggleOn()).ShouldBe([false, true]);
+        var closed = UIManager.GetBuffLaneCard(0, index: 0)!.m_bufflanecard!;
+        closed.IsOutOfReach.ShouldBeTrue();
 
         board.View.CloseDialogs();
+        closed.IsOutOfReach.ShouldBeFalse();
         lane.ShouldAllBe(static card => !card.IsBuffCardHighlighted() && !card.IsBuffCardToggleOn());
         UIManager.GetBuffLane(0)!.m_laneblocker!.IsActive.ShouldBeFalse();
     }
