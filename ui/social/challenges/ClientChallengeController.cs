@@ -8,6 +8,9 @@ public sealed partial class ClientChallengeController : ClientUIController
     private readonly NetworkBehaviourRef<ClientChallengeManager> challengeManager = new();
     private readonly NetworkBehaviourRef<DeckListClient> deckList = new();
 
+    /// <summary>The tag of the friend to whom a challenge is on its way. Null once the server has answered.</summary>
+    private string? puidBeingChallenged;
+
     /// <summary>True from the arrival of a challenge until the player opens one. The social panel then starts on the challenges.</summary>
     public bool NewChallengesIn { get; set; }
 
@@ -145,15 +148,21 @@ public sealed partial class ClientChallengeController : ClientUIController
 
     private void SendChallenge(ClientChallengeManager manager, string puid, DisplayName? displayName)
     {
+        puidBeingChallenged = puid;
         this.WhileAlive.CallUnderCover<ChallengeResult>(
             (reply, _) => manager.AddChallengeOut(puid, displayName, reply),
             result =>
             {
+                puidBeingChallenged = null;
                 if (result == ChallengeResult.OK)
                     Toasts.Show($"You challenged {displayName.BaseNameOrUnknown}", "play");
                 ShowChallengeResult(result);
             },
-            onFailed: static () => ShowChallengeResult(ChallengeResult.INVITE_FAILED)
+            onFailed: () =>
+            {
+                puidBeingChallenged = null;
+                ShowChallengeResult(ChallengeResult.INVITE_FAILED);
+            }
         );
         socialPanelController.ReturnToListView();
     }
@@ -185,7 +194,7 @@ public sealed partial class ClientChallengeController : ClientUIController
 
     private void OnChallengeIn(ChallengeClient challengeIn)
     {
-        if (challengeManager.Value?.IsPlayerChallengedByUs(challengeIn.Puid) == true)
+        if (challengeIn.Puid == puidBeingChallenged || challengeManager.Value?.IsPlayerChallengedByUs(challengeIn.Puid) == true)
         {
             // Both have challenged each other. The comparison is ordinal, so that exactly one side accepts in any culture.
             if (string.CompareOrdinal(LocalPlayer.User!.Puid, challengeIn.Puid) < 0)

@@ -180,6 +180,25 @@ public sealed class ChallengeScreenTests : SocialScreenTest
         Shell.Find("Accept");
     }
 
+    [Theory]
+    [InlineData("finn", true)]
+    [InlineData("cy", false)]
+    public void OfTwoWhoChallengeEachOtherAtOnceOnlyTheLowerTagChoosesADeckFirst(string seed, bool adaIsLower)
+    {
+        var rival = Shell.Cluster.StartPlayer(Shell.Server, "Rival", world => world.FixTag(seed));
+        Ada.Befriend(rival);
+        rival.Befriend(Ada);
+        OpenPanel();
+        Shell.Press("Rival");
+
+        rival.Do(() => rival.Challenges.AddChallengeOut(Ada.Puid, challengedName: null, static _ => { }));
+        Shell.Press("Challenge");
+        Shell.Wait(1);
+
+        HasPopover.ShouldBeFalse();
+        (Shell.UI.CurrentScreen is ClientSelectDeckUI).ShouldBe(adaIsLower);
+    }
+
     [Fact]
     public void ALostConnectionReleasesTheCoverAndFailsTheChallenge()
     {
