@@ -10,7 +10,6 @@ public sealed class ClientUserCustomiseUI : ClientOnlineScreen, IRegisteredUI
     private const int SlotCount = 3;
     private const int PickerColumns = 7;
     private const float SlotSize = 160;
-    private const float SlotPitch = 300;
 
     /// <summary>How far the slots hang over the lower edge of the playmat, which leaves its picture in view.</summary>
     private const float SlotOverhang = 84;
@@ -38,8 +37,7 @@ public sealed class ClientUserCustomiseUI : ClientOnlineScreen, IRegisteredUI
             Picture(Fill(8), playmat),
             Kit.Plate("frame", Fill())
         );
-        for (var slot = 0; slot < SlotCount; slot++)
-            mat.Add(CreateStampSlot(slot));
+        mat.Add(Kit.Row(At(0.5f, 0, 0, SlotSize, y: -SlotOverhang), gap: 140, [.. Enumerable.Range(0, SlotCount).Select(CreateStampSlot)]));
 
         var grid = new GridGroup
         {
@@ -84,7 +82,7 @@ public sealed class ClientUserCustomiseUI : ClientOnlineScreen, IRegisteredUI
         var widget = new StampSlot();
         widget.Initialise(slot, SwitchStamp);
         stampSlots[slot] = widget;
-        return widget.Build(At(0.5f, 0, SlotSize, SlotSize, (slot - 1) * SlotPitch, -SlotOverhang));
+        return widget.Build(Center(SlotSize, SlotSize));
     }
 
     private void SwitchStamp(int slot)
