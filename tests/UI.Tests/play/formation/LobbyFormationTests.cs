@@ -75,11 +75,7 @@ public sealed class LobbyFormationTests : IDisposable
     public void APracticeMatchStartsOrFailsWhenTheLobbyServiceHasBeenAway(bool returns)
     {
         using var cluster = new TestCluster();
-        cluster.StartBackend();
-        using var player = new TestShell(cluster.StartServer()).StartAtMainMenu(static player => player.SkipOnboarding());
-        player.FailsOnErrors = false; // The server logs each request that fails.
-        cluster.Web.Filter = static message => !message.Text.Contains("setPlayerLobbyData");
-        player.StartPractice();
+        using var player = StartPracticeWithoutLobbyService(cluster);
 
         if (returns)
         {
@@ -103,11 +99,7 @@ public sealed class LobbyFormationTests : IDisposable
     public void AMatchThatEndsWhileThePlayerGetsReadyDoesNotDisturbTheNext(bool losesConnection)
     {
         using var cluster = new TestCluster();
-        cluster.StartBackend();
-        using var player = new TestShell(cluster.StartServer()).StartAtMainMenu(static player => player.SkipOnboarding());
-        player.FailsOnErrors = false; // The server logs each request that fails.
-        cluster.Web.Filter = static message => !message.Text.Contains("setPlayerLobbyData");
-        player.StartPractice();
+        using var player = StartPracticeWithoutLobbyService(cluster);
         cluster.Advance(seconds: 37); // The second attempt waits for its answer.
 
         if (losesConnection)
@@ -199,6 +191,17 @@ public sealed class LobbyFormationTests : IDisposable
     }
 
     public void Dispose() => shell.Dispose();
+
+    /// <summary>The player's lobby forms, but the service never learns that the player is ready.</summary>
+    private static TestShell StartPracticeWithoutLobbyService(TestCluster cluster)
+    {
+        cluster.StartBackend();
+        var player = new TestShell(cluster.StartServer()).StartAtMainMenu(static player => player.SkipOnboarding());
+        player.FailsOnErrors = false; // The server logs each request that fails.
+        cluster.Web.Filter = static message => !message.Text.Contains("setPlayerLobbyData");
+        player.StartPractice();
+        return player;
+    }
 
     /// <summary>Has the client see a status of a lobby that the server does not know.</summary>
     private void Report(LobbyType type, FormingLobbyStatus status)
