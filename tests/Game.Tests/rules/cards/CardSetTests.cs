@@ -29,6 +29,7 @@ public class CardSetTests
     [InlineData("Flying Fortress", "me 20 buffs[It]; foe items[Sling] | foe use Sling | me 18 buffs[It]")]
     [InlineData("Folded Map", "me buffs[It] deck[Flame Spark Moss] | use It | me buffs[It@1] hand[Flame Spark Moss]")]
     [InlineData("Grandfather's Bust", "me 20 items[It]; foe hand[Slash Slap Slap] | foe play Slash, turn, foe turn, foe play Slap | me 14")]
+    [InlineData("Grandfather's Bust", "me 20 items[It]; foe items[Sling] | foe use Sling | me 18")]
     [InlineData("Hearth Axe", "me hand[It] discard[Flame]; foe 20 | play It | foe 14")]
     [InlineData("Hearth Axe", "me hand[It] discard[]; foe 20 | play It | foe 16")]
     [InlineData("Hollow Orchard", "me hand[Flame Spark Slash It] deck[Salve]; foe 20 | play It | me hand[Salve]; foe 18")]
