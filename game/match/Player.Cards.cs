@@ -50,9 +50,18 @@ public sealed partial class Player
     public bool IsCardOptimal(CardInPlay _Card)
     {
         SetAttackRecipient(_Card);
-        return _Card.MimickedAsset.HasOptimumCondition
-            && state.CanPlayCard(_Card, _Card.AttackRecipient, ShowFeedback: false)
-            && (IsOptimal(CardEffectContainerFlags.None) || IsOptimal(CardEffectContainerFlags.WhenThisCardEntersPlay));
+        if (!_Card.MimickedAsset.HasOptimumCondition || !state.CanPlayCard(_Card, _Card.AttackRecipient, ShowFeedback: false))
+            return false;
+        // The conditions of a card count it among the cards played this turn. CanPlayCard would refuse it as played already.
+        state.m_CardsPlayedThisTurn.Add(_Card);
+        try
+        {
+            return IsOptimal(CardEffectContainerFlags.None) || IsOptimal(CardEffectContainerFlags.WhenThisCardEntersPlay);
+        }
+        finally
+        {
+            state.m_CardsPlayedThisTurn.Remove(_Card);
+        }
 
         bool IsOptimal(CardEffectContainerFlags moment)
         {

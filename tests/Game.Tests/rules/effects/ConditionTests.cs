@@ -77,14 +77,16 @@ public class ConditionTests
             """{ "if": { "AttackedSinceLastTurn": true }, "do": { "Damage": 1 } }"""
         );
 
-    [Fact]
-    public void ACardIsOptimalWhenItsOptimumConditionHolds()
+    [Theory]
+    [InlineData("""{ "Health": "< 10", "optimum": true }""", "", true)]
+    [InlineData("""{ "Health": "< 9", "optimum": true }""", "", false)]
+    [InlineData("""{ "Health": "< 10" }""", "", false)]
+    [InlineData("""{ "CardsPlayedThisTurn": 1, "optimum": true }""", "", true)] // the card itself counts
+    [InlineData("""{ "CardsPlayedThisTurn": 2, "optimum": true }""", "play Slash", true)]
+    public void ACardIsOptimalWhenItsOptimumConditionHolds(string condition, string plays, bool isOptimal)
     {
-        using var row = Row.Start("me 9 hand[It Slash]", """{ "if": { "Health": "< 10", "optimum": true }, "do": { "Damage": 1 } }""");
-        var it = row.Me.state.m_Hand[0];
-        var slash = row.Me.state.m_Hand[1];
-        (row.Me.IsCardOptimal(it), row.Me.IsCardOptimal(slash)).ShouldBe((true, false));
-        row.Me.state.health = 10;
-        row.Me.IsCardOptimal(it).ShouldBeFalse();
+        using var row = Row.Start("me 9 hand[It Slash]", $$"""{ "if": {{condition}}, "do": { "Damage": 1 } }""");
+        row.Play(plays);
+        row.Me.IsCardOptimal(row.Me.state.m_Hand[0]).ShouldBe(isOptimal);
     }
 }
