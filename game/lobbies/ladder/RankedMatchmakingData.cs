@@ -62,13 +62,21 @@ public sealed partial class RankedMatchmakingData : NetworkSerialisable
         if (State != RankedState.LockedInitialPlacement)
         {
             logger.Log($"EndActiveSeason: {activeSeasonNumber} Rank at end: {rankedPoints} state: {State}");
-            var entry = new SeasonRankedPointsHistoryEntry { SeasonNumber = activeSeasonNumber, RankedPoints = rankedPoints };
+            var entry = new SeasonRankedPointsHistoryEntry
+            {
+                SeasonNumber = activeSeasonNumber,
+                RankedPoints = rankedPoints,
+                State = State,
+                BestRankedPoints = BestRankedPointsThisSeason,
+                GamesCompletedSinceLock = GamesCompletedSinceLock,
+                WinHistory = WinHistory,
+            };
             seasonRankedPointsHistory.Insert(0, entry);
 
             var keptPercent = State == RankedState.LockedNewSeasonPlacement ? KeptPercentAfterUnplayedSeason : KeptPercentAfterSeason;
             rankedPoints = CutPoints(rankedPoints, keptPercent);
             BestRankedPointsThisSeason = rankedPoints;
-            WinHistory.Clear();
+            WinHistory = [];
             BeginLock(RankedState.LockedNewSeasonPlacement, rankedPoints);
             logger.Log($"Finish EndActiveSeason: {activeSeasonNumber} Rank now: {rankedPoints}");
         }
@@ -146,11 +154,21 @@ public sealed partial class RankedMatchmakingData : NetworkSerialisable
                 return false;
             seasonRankedPointsHistory.RemoveAt(0);
 
-            // The cut tells whether the player had been placed in that season.
-            if (rankedPoints != CutPoints(end.RankedPoints, KeptPercentAfterUnplayedSeason))
-                State = RankedState.Unlocked;
+            if (end.State is { } state)
+            {
+                State = state;
+                BestRankedPointsThisSeason = end.BestRankedPoints;
+                WinHistory = end.WinHistory;
+                lockedStateStartGameNumber = rankedGameCount - end.GamesCompletedSinceLock;
+            }
+            else
+            {
+                // An older save: the cut tells whether the player had been placed in that season.
+                if (rankedPoints != CutPoints(end.RankedPoints, KeptPercentAfterUnplayedSeason))
+                    State = RankedState.Unlocked;
+                BestRankedPointsThisSeason = end.RankedPoints;
+            }
             rankedPoints = end.RankedPoints;
-            BestRankedPointsThisSeason = rankedPoints;
         }
         activeSeasonNumber--;
         return true;

@@ -89,7 +89,8 @@ public sealed class LadderTests : IDisposable
             (LockedNewSeasonPlacement, newPoints, newPoints)
         );
         rolledOver.SeasonRankedPointsHistory.Count().ShouldBe(seasons);
-        rolledOver.SeasonRankedPointsHistory.Last().ShouldBe(new() { SeasonNumber = 1, RankedPoints = 620 });
+        var firstEnd = rolledOver.SeasonRankedPointsHistory.Last();
+        (firstEnd.SeasonNumber, firstEnd.RankedPoints).ShouldBe((1, 620));
 
         // The player may have stayed logged in.
         standing.AddResult(win: true, opponentRankedPoints: 0);
@@ -118,7 +119,7 @@ public sealed class LadderTests : IDisposable
         (standing.State, standing.RankedPoints).ShouldBe((Unlocked, 320));
 
         world.Clock.UtcNow = now.AddMonths(1);
-        standing.Copy().SeasonRankedPointsHistory.ShouldHaveSingleItem().ShouldBe(new() { SeasonNumber = 1, RankedPoints = 320 });
+        standing.Copy().SeasonRankedPointsHistory.ShouldHaveSingleItem().RankedPoints.ShouldBe(320);
 
         // The clock is corrected by a second when the season has just ended. It ends again, but costs no more points.
         var seasonEnd = DateTimeOffset.FromUnixTimeMilliseconds(RankedSeasons.Instance.seasons[0].SeasonEndUtcMillis);
@@ -128,6 +129,44 @@ public sealed class LadderTests : IDisposable
             standing = standing.Copy();
             standing.RankedPoints.ShouldBe(points);
         }
+    }
+
+    [Theory]
+    [InlineData(Unlocked, 320, "WLL")]
+    [InlineData(LockedLeaguePromotion, 270, "WW")]
+    [InlineData(LockedBracketPromotion, 300, "L")]
+    [InlineData(LockedBracketDemotion, 300, "L")]
+    [InlineData(LockedNewSeasonPlacement, 256, "WLWL")]
+    public void ASeriesGoesOnAfterAWrongDate(RankedState state, int points, string results)
+    {
+        var now = world.Clock.UtcNow;
+        var standing = Load(state, points);
+        foreach (var result in results)
+            standing.AddResult(win: result == 'W', opponentRankedPoints: 0);
+        var expected = Save(standing);
+
+        world.Clock.UtcNow = now.AddMonths(2);
+        standing = standing.Copy();
+        world.Clock.UtcNow = now;
+
+        Save(standing.Copy()).ShouldBe(expected);
+    }
+
+    [Theory]
+    [InlineData(256, Unlocked)]
+    [InlineData(192, LockedNewSeasonPlacement)]
+    public void AnOlderSaveCanTakeASeasonsEndBackToo(int cutPoints, RankedState stateBefore)
+    {
+        const string OldEntry = """{ "seasonNumber": 1, "rankedPoints": 320 }""";
+        var now = world.Clock.UtcNow;
+        world.Clock.UtcNow = now.AddMonths(1);
+        var standing = Load(LockedNewSeasonPlacement, cutPoints, season: 2, OldEntry);
+        Save(standing).ShouldContain("""{"seasonNumber":1,"rankedPoints":320}""");
+
+        world.Clock.UtcNow = now;
+        standing = standing.Copy();
+
+        (standing.State, standing.RankedPoints).ShouldBe((stateBefore, 320));
     }
 
     [Theory]
@@ -263,11 +302,11 @@ public sealed class LadderTests : IDisposable
         return writer.ToJson();
     }
 
-    private static RankedMatchmakingData Load(RankedState state, int points, int season = 1)
+    private static RankedMatchmakingData Load(RankedState state, int points, int season = 1, string seasonHistory = "")
     {
         var json = $$"""
             { "state": {{(int)state}}, "rankedPoints": {{points}}, "bestRankedPointsThisSeason": {{points}}, "rankedGameCount": 20,
-              "lockedStateStartGameNumber": 20, "winHistory": [], "activeSeasonNumber": {{season}}, "seasonRankedPointsHistory": [] }
+              "lockedStateStartGameNumber": 20, "winHistory": [], "activeSeasonNumber": {{season}}, "seasonRankedPointsHistory": [{{seasonHistory}}] }
             """;
         var standing = new RankedMatchmakingData();
         standing.ReadJson(new SimpleJsonReader(json));
