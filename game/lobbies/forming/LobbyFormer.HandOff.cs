@@ -24,7 +24,7 @@ public abstract partial class LobbyFormer
         var firstPerson = lobby.PlayersInLobby.FirstOrDefault(static player => player.profileId != ProfileId.InvalidId);
         if (firstPerson?.profileId == ProfileId)
         {
-            if (!World.Current.Get<ThreadBudget>().HasRoomForMatch(ActiveMatchTable.Instance.Matches.Count))
+            if (!ActiveMatchTable.Instance.HasRoomForMatch())
             {
                 FailLobbyFormation(LobbyFormationFailReason.CannotContinueFormation);
                 yield break;

@@ -160,7 +160,7 @@ public sealed class LobbyManagerServer : NetworkBehaviour
     private TFormer? Admit<TFormer, TAnswer>(TFormer former, Action<TAnswer?> onRefused)
         where TFormer : LobbyFormer
     {
-        if (!CanFormOrJoinLobby(former.GetLobbyType()) || !formationLimiter.TryTake())
+        if (!CanFormOrJoinLobby(former.GetLobbyType()) || !formationLimiter.TryTake() || !HasRoomFor(former.GetLobbyType()))
         {
             onRefused(default);
             return null;
@@ -169,6 +169,12 @@ public sealed class LobbyManagerServer : NetworkBehaviour
         cachedActivity = null;
         return former;
     }
+
+    /// <summary>
+    /// Without a free thread, a search would fail once both players are ready, and each would read that the other had declined. Other
+    /// lobbies report that failure as what it is.
+    /// </summary>
+    private static bool HasRoomFor(LobbyType lobbyType) => lobbyType != LobbyType.Matchmade || ActiveMatchTable.Instance.HasRoomForMatch();
 
     private void OnLobbyViewUpdated(LobbyType lobbyType)
     {

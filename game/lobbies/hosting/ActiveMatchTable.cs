@@ -13,6 +13,9 @@ public sealed partial class ActiveMatchTable : MonoSingleton<ActiveMatchTable>, 
 
     public IReadOnlyCollection<ActiveMatch> Matches => activeMatches.Values;
 
+    /// <summary>Returns whether the system allows this server a thread for one more match.</summary>
+    public bool HasRoomForMatch() => World.Get<ThreadBudget>().HasRoomForMatch(Matches.Count);
+
     /// <summary>Creates the match of a ready lobby, or answers with the one that it has already.</summary>
     public void CreateMatch(Lobby lobby, MatchmakingType matchmakingType, Action<ActiveMatch> onCreated)
     {

@@ -31,16 +31,21 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
         var process = Directory.CreateDirectory(Path.Combine(system.FullName, "proc", "self")).FullName;
         File.WriteAllText(Path.Combine(process, "cgroup"), "0::/");
         File.WriteAllText(Path.Combine(groups, "pids.max"), "300");
-        File.WriteAllText(Path.Combine(groups, "pids.current"), "290");
+        File.WriteAllText(Path.Combine(groups, "pids.current"), "100");
         Server.World.Set(new ThreadBudget(system.FullName, isExemptFromUserLimit: true));
         Ada.Search(MatchmakingType.Ranked);
         Bob.Search(MatchmakingType.Ranked);
+        File.WriteAllText(Path.Combine(groups, "pids.current"), "290");
         Ada.Accept(LobbyType.Matchmade);
         Bob.Accept(LobbyType.Matchmade);
 
         Ada.WaitForStatus(LobbyType.Matchmade, Failed);
         Bob.WaitForStatus(LobbyType.Matchmade, Failed);
         ShouldLeaveNothingBehind();
+
+        // A new search would only fail in the same way, once both players are ready.
+        Ada.Call<bool>(done => Ada.Lobbies.FormMatchmakingLobby(MatchmakingType.Ranked, playerLimit: 2, () => done(true)));
+        Server.StoredLobbies.ShouldBeEmpty();
 
         File.WriteAllText(Path.Combine(groups, "pids.current"), "100");
         Cluster.StartMatch(MatchmakingType.Ranked, Ada, Bob);
