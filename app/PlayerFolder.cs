@@ -22,20 +22,29 @@ internal static class PlayerFolder
         }
     }
 
-    /// <summary>Fails the application if a client lacks the server's key. Its logins would never be sent, and seem to time out.</summary>
-    public static void CheckKey(Application application)
+    /// <summary>
+    /// Fails the application and returns false if a client lacks the server's key. Its logins would never be sent, and seem to time
+    /// out. A server may have no key.
+    /// </summary>
+    public static bool CheckKey(Application application)
     {
         var config = ClientNetworkConfig.Instance;
         if (string.IsNullOrEmpty(config.publicKeyName))
-            return;
+            return true;
+
+        // A missing key belongs beside the file that names it.
         var path = config.FindFile(config.publicKeyName);
+        if (!File.Exists(path))
+            path = Path.Combine(Path.GetDirectoryName(config.ConfigFilePath)!, config.publicKeyName);
         try
         {
             LoginKeys.ReadPublicKey(File.ReadAllText(path));
+            return true;
         }
         catch (Exception exception)
         {
             application.Fail($"The server's key {path} cannot be read. Ask for the server's folder again. ({exception.Message})");
+            return false;
         }
     }
 

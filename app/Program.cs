@@ -25,7 +25,8 @@ if (!server.isAvailable && !client.isAvailable)
     world.Application.Fail("The configuration enables neither the server nor the client.");
 if (client.isAvailable && !server.isAvailable)
 {
-    PlayerFolder.CheckKey(world.Application);
+    if (!PlayerFolder.CheckKey(world.Application))
+        return world.Application.ExitCode;
     InviteLinkStart.RememberServer(world.Application);
 }
 

@@ -43,8 +43,10 @@ public class ProgramTests
         Run(configFolder: null, link + new string('B', 3000)).ShouldContain("not an invite link");
         Run(configFolder: null, link).ShouldContain("./play FOLDER");
         var key = Path.Combine("Client", "ChangeInProduction", "publicKey.json");
-        Run(installation.ConfigFolder).ShouldContain($"{key} cannot be read");
-        File.Copy(Path.Combine(TestKeys.Folder, key), Path.Combine(installation.ConfigFolder, key));
+        var installedKey = Path.Combine(installation.ConfigFolder, key);
+        Run(installation.ConfigFolder).ShouldContain($"{installedKey} cannot be read");
+        Run(configFolder: null, link).ShouldContain("./play FOLDER");
+        File.Copy(Path.Combine(TestKeys.Folder, key), installedKey);
         Run(installation.ConfigFolder).ShouldContain("There is no display here");
         Run(configFolder: null, link).ShouldContain($"last played on: {installation.ConfigFolder}");
 
