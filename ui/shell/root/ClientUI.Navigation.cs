@@ -216,6 +216,7 @@ public sealed partial class ClientUI
     {
         runningFades += change;
         ScreensCanvasGroup.BlocksPointer = !IsTransitioning;
+        TopBarCanvasGroup.BlocksPointer = !IsTransitioning;
         backgroundPicture.IsActive = IsTransitioning;
     }
 
