@@ -101,8 +101,6 @@ public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRe
     /// <summary>A reward that is no card counts as Uncommon.</summary>
     private static CardAsset.Rarity RankOf(Reward reward) => reward.rewardType is CardAsset card ? card.rarity : CardAsset.Rarity.Uncommon;
 
-    private static bool IsInTopBar(IDataAsset? type) => type is CurrencyAsset currency && TopBar.VisibleCurrencies.Contains(currency);
-
     private void ShowPayout()
     {
         Reset();
@@ -210,9 +208,8 @@ public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRe
             stack.Transition(rewardStacksContainer.Placement.Position, stack.Placement.Position, DealSeconds);
         }
 
-        var rewards = currentRewards.Select(static stack => stack.rewardData);
-        var changesTopBar = rewards.Any(static reward => IsInTopBar(reward.rewardType) || IsInTopBar(reward.overflowRewardType));
-        TopBar.SetCurrencyAutoRefresh(autoRefresh: true, refreshImmediately: changesTopBar);
+        // An achievement for the new cards can have paid meanwhile, whatever was in the pack.
+        TopBar.SetCurrencyAutoRefresh(autoRefresh: true, refreshImmediately: true);
         if (AllClaimed())
             OfferToGoOn();
         else

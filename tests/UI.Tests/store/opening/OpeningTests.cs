@@ -121,6 +121,19 @@ public class OpeningTests : StoreTest
     }
 
     [Fact]
+    public void AnAmountThatChangesWhileAPackOpensIsShownOnceItIsOpen()
+    {
+        StartOpening(packs: 1);
+        Shell.Press("Open");
+
+        // An achievement for the new cards pays such an amount.
+        Player.Give(Coins, 50);
+        WaitForCards();
+
+        Shell.UI.TopBarOverlay.GetCurrencyDisplay(ProgressionConfig.Instance.basicCurrency)!.Text.Text.ShouldBe("50");
+    }
+
+    [Fact]
     public void TheLowestRarityComesFirstAndTheRarestLiesInTheMiddle()
     {
         Reward[] rewards = [Card(Mythic), Card(Uncommon), new(PayoutCatalog.Instance[Coins], 5), Card(Common), Card(Rare)];
