@@ -102,7 +102,8 @@ public sealed class SocialDialogs(Component owner)
                     ShowDialogOneButton(title, "The player tag you supplied couldn't be found. Please check and try again.", "OK");
                 else
                     onFound(name, puid);
-            }
+            },
+            refusal: null
         );
     }
 }

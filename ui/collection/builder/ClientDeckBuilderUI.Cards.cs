@@ -154,7 +154,8 @@ public sealed partial class ClientDeckBuilderUI
                 PlaySound("Craft");
                 if (ShownSlots.FirstOrDefault(slot => slot.CardAsset == card) is { } crafted)
                     ParticlePresets.PlayOnce(ParticlePresets.Burst(Palette.Gold), crafted.Rect.Center);
-            }
+            },
+            refusal: false
         );
     }
 }

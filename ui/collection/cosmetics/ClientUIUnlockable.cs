@@ -241,7 +241,8 @@ public abstract class ClientUIUnlockable<T>(CosmeticLayout layout, string unseen
                 else
                     ExplainRefusal(reply);
                 unlockResponse(isUnlocked);
-            }
+            },
+            refusal: UnlockRarityUnlockAssetReply.INTERNAL_ERROR
         );
     }
 

@@ -104,7 +104,8 @@ public sealed partial class ClientSelectDeckUI
             {
                 if (error == DeckConstructionError.None)
                     RefreshUI();
-            }
+            },
+            refusal: DeckConstructionError.UnspecifiedError
         );
     }
 

@@ -29,7 +29,8 @@ public sealed class ClientPlayAIUI : ClientIntermediateMenuUI<PlayAIUIMenuOption
                     CreateAIMatchInner(orderName);
                 else
                     Refuse("Cannot create new match", "Please confirm any pending matchmaking or challenges first");
-            }
+            },
+            refusal: false
         );
 
     public void CreateAIMatchInner(string orderName)
@@ -77,7 +78,8 @@ public sealed class ClientPlayAIUI : ClientIntermediateMenuUI<PlayAIUIMenuOption
             {
                 if (lobbyId is null)
                     Refuse("Failed to create match", "Please try again later");
-            }
+            },
+            refusal: null
         );
     }
 }

@@ -74,7 +74,8 @@ public sealed partial class ClientEndMatchOverlayUI : ClientUIOverlay, IRegister
                 if (digest is not null)
                     ShowEndMatchUI(digest, showRematchOptions);
                 UI.ReturnToFrontEnd();
-            }
+            },
+            refusal: null
         );
     }
 

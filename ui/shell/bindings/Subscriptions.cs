@@ -4,6 +4,9 @@
 /// </summary>
 public sealed class Subscriptions
 {
+    /// <summary>How long a call under the loading cover waits for its reply.</summary>
+    public const float ReplyTimeoutSeconds = 60;
+
     private static readonly Logger logger = Logging.GetLogger(typeof(Subscriptions));
 
     private readonly List<Action> endings = [];
@@ -56,16 +59,27 @@ public sealed class Subscriptions
         void Bind(OnlineUserClient user) => bind(user.Object.Get<T>()!, untilLogout);
     }
 
-    /// <summary>Makes a call that cannot report a failure. See the other overload.</summary>
-    public void CallUnderCover<T>(Action<Action<T>> call, Action<T> onReply) =>
-        CallUnderCover((reply, _) => call(reply), onReply, onFailed: null);
+    /// <summary>Makes a call that ends silently with a logout, and is not made while offline. See the other overload.</summary>
+    /// <param name="refusal">What <paramref name="onReply"/> gets if no reply arrives in time.</param>
+    public void CallUnderCover<T>(Action<Action<T>> call, Action<T> onReply, T refusal) =>
+        CallUnderCover(
+            (reply, _) => call(reply),
+            onReply,
+            onFailed: () =>
+            {
+                if (LocalPlayer.IsOnline)
+                    onReply(refusal);
+            }
+        );
 
     /// <summary>
-    /// Makes a remote call under the translucent loading cover. The cover is released by the reply, a failure, a logout or
-    /// the end of these subscriptions, whichever comes first. Later answers are dropped.
+    /// Makes a remote call under the translucent loading cover. The cover is released by the reply, a failure, a logout, the end
+    /// of these subscriptions, or after <see cref="ReplyTimeoutSeconds"/>, whichever comes first. Later answers are dropped.
     /// </summary>
     /// <param name="call">Starts the call with the callbacks for its reply and its failure. It is not run while offline.</param>
-    /// <param name="onFailed">Called for a failure, a logout, and while offline; not when the subscriptions end.</param>
+    /// <param name="onFailed">
+    /// Called for a failure, a logout, a reply that does not arrive in time, and while offline; not when the subscriptions end.
+    /// </param>
     public void CallUnderCover<T>(Action<Action<T>, Action> call, Action<T> onReply, Action? onFailed)
     {
         if (!LocalPlayer.IsOnline)
@@ -87,6 +101,9 @@ public sealed class Subscriptions
             cover.Hide(tag);
         });
         pending.OnLoggedOut(_ => Finish(onFailed));
+
+        // The server sends no reply if its handler throws.
+        Async.Instance.DelayReal(ReplyTimeoutSeconds, () => Finish(onFailed), cancelCheckAction: () => !isPending);
 
         try
         {

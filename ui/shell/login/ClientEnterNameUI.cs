@@ -66,7 +66,7 @@ public sealed class ClientEnterNameUI : ClientUIScreen, IRegisteredUI
                 if (!reply.Success)
                     Refuse(Describe(reply.ValidationResult));
             },
-            () => Refuse("Currently offline")
+            () => Refuse(LocalPlayer.IsOnline ? "The server did not answer" : "Currently offline")
         );
     }
 

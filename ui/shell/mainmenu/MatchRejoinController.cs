@@ -84,7 +84,7 @@ public sealed class MatchRejoinController : ClientUIController
         if (isDialogOpen || !LocalPlayer.IsOnline || !UI.OnboardingController.HasCompletedTrainingGames)
             return;
         if (UI.IsInGame)
-            Call<FormingLobbyView?>(FindWithinLimit, HandleExistingMatch);
+            Call<FormingLobbyView?>(FindWithinLimit, HandleExistingMatch, refusal: null);
         else
             LocalPlayer.User!.FindExistingMatch(UnlessDisconnected<FormingLobbyView?>(HandleAnswerInMenu));
 
@@ -135,11 +135,12 @@ public sealed class MatchRejoinController : ClientUIController
                     onJoined?.Invoke();
                 else
                     ShowNotice(failureTitle, failureBody, "OK", () => Forfeit(view));
-            }
+            },
+            refusal: false
         );
 
-    private void Call<T>(Action<Action<T>> call, Action<T> onReply) =>
-        this.WhileAlive.CallUnderCover<T>(reply => call(UnlessDisconnected(reply)), onReply);
+    private void Call<T>(Action<Action<T>> call, Action<T> onReply, T refusal) =>
+        this.WhileAlive.CallUnderCover<T>(reply => call(UnlessDisconnected(reply)), onReply, refusal);
 
     /// <summary>
     /// A lost connection answers a call as a refusal would. That answer is dropped, because the next login asks again.

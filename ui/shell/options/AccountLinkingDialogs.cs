@@ -129,14 +129,30 @@ public static class AccountLinkingDialogs
         );
 
     private static void LinkAccounts(List<string> resolutionChoices) =>
-        Call<LinkAccountReply>((linking, reply) => linking.LinkAccount(resolutionChoices, reply), HandleLinkReply);
+        Call<LinkAccountReply>(
+            (linking, reply) =>
+                linking.LinkAccount(
+                    resolutionChoices,
+                    result =>
+                    {
+                        reply(result);
+
+                        // Also if the reply comes too late for the call: this login's profile may not be the one that was kept.
+                        if (result.Result == LinkAccountReplyCode.Success)
+                            LogOut(
+                                "Accounts linked",
+                                "Account link was successful.  You have been logged out, please press OK to log in again."
+                            );
+                    }
+                ),
+            HandleLinkReply
+        );
 
     private static void HandleLinkReply(LinkAccountReply reply)
     {
         switch (reply.Result)
         {
             case LinkAccountReplyCode.Success:
-                LogOut("Accounts linked", "Account link was successful.  You have been logged out, please press OK to log in again.");
                 break;
             case LinkAccountReplyCode.FailedMultipleProfiles:
                 ResolveConflict();

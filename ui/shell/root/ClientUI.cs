@@ -56,7 +56,7 @@ public sealed partial class ClientUI : MonoSingleton<ClientUI>
     public LoadingScreenUI OpaqueLoadingScreen { get; } = new();
 
     /// <summary>
-    /// Prefer <see cref="Subscriptions.CallUnderCover{T}(Action{Action{T}}, Action{T})"/>, which cannot forget to release it.
+    /// Prefer <see cref="Subscriptions.CallUnderCover{T}(Action{Action{T}}, Action{T}, T)"/>, which cannot forget to release it.
     /// </summary>
     public LoadingScreenUI TranslucentLoadingScreen { get; } = new();
 

@@ -8,6 +8,7 @@ public sealed class SubscriptionsTests : IDisposable
     [InlineData("failure", "failed")]
     [InlineData("logout", "failed")]
     [InlineData("hide", "")]
+    [InlineData("silence", "failed")]
     public void ACallReleasesItsLoadingScreenOnceHoweverItEnds(string ending, string expected)
     {
         shell.Player.LogIn();
@@ -28,6 +29,7 @@ public sealed class SubscriptionsTests : IDisposable
             "reply" => () => reply(7),
             "failure" => fail,
             "logout" => shell.Player.LogOut,
+            "silence" => WaitForTimeout,
             _ => () => shell.Open<OtherPage>(),
         };
         end();
@@ -35,6 +37,23 @@ public sealed class SubscriptionsTests : IDisposable
         reply(8);
         fail();
 
+        string.Join(", ", log).ShouldBe(expected);
+    }
+
+    [Theory]
+    [InlineData("logout", "")]
+    [InlineData("silence", "reply -1")]
+    public void ACallThatReportsNoFailureCountsAsRefusedWithoutAReply(string ending, string expected)
+    {
+        shell.Player.LogIn();
+        shell.Open<Page>().WhileActive.CallUnderCover<int>(static _ => { }, value => log.Add($"reply {value}"), refusal: -1);
+
+        if (ending == "logout")
+            shell.Player.LogOut();
+        else
+            WaitForTimeout();
+
+        shell.UI.TranslucentLoadingScreen.IsShown.ShouldBeFalse();
         string.Join(", ", log).ShouldBe(expected);
     }
 
@@ -58,6 +77,13 @@ public sealed class SubscriptionsTests : IDisposable
     }
 
     public void Dispose() => shell.Dispose();
+
+    private void WaitForTimeout()
+    {
+        shell.Cluster.Advance(Subscriptions.ReplyTimeoutSeconds - 1);
+        shell.UI.TranslucentLoadingScreen.IsShown.ShouldBeTrue();
+        shell.Cluster.Advance(seconds: 2);
+    }
 
     public sealed class Page : ClientUIScreen;
 

@@ -92,8 +92,10 @@ public class OptionsTests
         }
     }
 
-    [Fact]
-    public void TwoDevicesLinkTheirAccountsAndReconnectingComesBackOn()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void TwoDevicesLinkTheirAccountsAndReconnectingComesBackOn(bool replyIsLate)
     {
         using var cluster = new TestCluster();
         cluster.StartBackend();
@@ -111,7 +113,14 @@ public class OptionsTests
         second.Type(code.ToLowerInvariant());
         second.Press("Link");
         second.Press("Begin");
+        server.IsFrozen = replyIsLate;
         second.Press("Save Game 1");
+        if (replyIsLate)
+        {
+            second.WaitForDialog("Failed to link account");
+            second.Press("OK");
+            server.IsFrozen = false;
+        }
         second.WaitForDialog("Accounts linked");
         second.Press("OK");
         second.Press("Reconnect");
