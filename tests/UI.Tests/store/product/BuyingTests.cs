@@ -23,13 +23,13 @@ public class BuyingTests : StoreTest
             EditProduct("bundle-astral", "offers", "[]");
         else if (result == FailedNotEnoughCredit)
             Spend(Coins, 1999);
+        else if (result == FailedError)
+            EditProduct("bundle-astral", "basePrice", """{ "premiumcurrency": 90 }""");
         else if (result == FailedPurchaseLimitReached)
             Player
                 .Half<StoreClient>()
                 .PurchaseStoreProduct("bundle-astral", ProgressionConfig.Instance.basicCurrency, 360, 3, static _ => { });
         buy.Click();
-        if (result == FailedError)
-            Shell.CutConnection();
 
         Shell.WaitForDialog("Purchase failed");
         Shell.Dialog.Body.ShouldContain(words);
@@ -37,7 +37,38 @@ public class BuyingTests : StoreTest
         Shell.Wait(1);
         Shell.Dialog.IsShown.ShouldBeFalse();
         Shell.UI.TranslucentLoadingScreen.IsShown.ShouldBeFalse();
-        (Shell.UI.CurrentScreen is ClientBuyStoreProductUI).ShouldBe(result is not (FailedNoLongerAvailable or FailedError));
+        (Shell.UI.CurrentScreen is ClientBuyStoreProductUI).ShouldBe(result != FailedNoLongerAvailable);
+    }
+
+    [Theory]
+    [InlineData(true, "Connection lost")]
+    [InlineData(false, "The server did not answer")]
+    public void APurchaseWithoutAReplyMayHaveGoneThrough(bool losesConnection, string title)
+    {
+        Shell.FailsOnErrors = false;
+        OpenProduct("booster");
+        Player.DoOnServer<InventoryServer>(static inventory =>
+        {
+            inventory.TryGetInAppCurrency((CurrencyAsset)PayoutCatalog.Instance["booster"], out var wallet);
+            wallet!.OnModified += static () => throw new InvalidOperationException("The booster is there, but the reply is not sent.");
+        });
+
+        Shell.Press("Buy");
+        Shell.Wait(0.5);
+        if (losesConnection)
+            Shell.CutConnection();
+        else
+            Shell.Cluster.Advance(Subscriptions.ReplyTimeoutSeconds);
+
+        Shell.WaitForDialog(title);
+        Shell.Dialog.Body.ShouldContain("may have gone through");
+        Shell.Press("OK");
+        Shell.WaitUntil(static () => LocalPlayer.IsOnline);
+        Player.Credit("booster").ShouldBe(1);
+        if (losesConnection)
+            return;
+        Shell.Press("Buy");
+        Shell.WaitUntil(() => Player.Credit("booster") == 2);
     }
 
     [Fact]
