@@ -22,8 +22,11 @@ public sealed class ServeScriptTests : IDisposable
             dotnet,
             """
             #!/bin/sh
-            [ "$1" != build ] || exec mkdir -p "$(dirname "$0")/../artifacts/bin/App/release"
-            echo "config: $DUSKMIRE_CONFIG"
+            cd "$(dirname "$0")/.."
+            [ "$1" = build ] || { echo "config: $DUSKMIRE_CONFIG"; exit; }
+            mkdir -p artifacts/bin/App/release
+            echo "$2" >>artifacts/builds
+            touch artifacts/bin/App/release/duskmire.deps.json
             """
         );
         environment = new()
@@ -61,10 +64,31 @@ public sealed class ServeScriptTests : IDisposable
         File.ReadAllText(settings).ShouldBe("mine");
     }
 
-    private string Serve(int exitCode)
+    [Fact]
+    public void LinksAndOtherUsersStartWhatIsBuilt()
     {
-        using var script = new ChildProcess(new ProcessStartInfo(Path.Combine(folder.FullName, "serve")), environment);
-        script.WaitForExit().ShouldBe(exitCode, script.Output);
-        return script.Output;
+        using var home = new TempFolder();
+        environment["HOME"] = home.FullName;
+        Run(0, "git", "init", "-q", folder.FullName);
+        Run(0, "git", "-C", folder.FullName, "-c", "user.name=A", "-c", "user.email=a@b.c", "commit", "-q", "--allow-empty", "-m", "First");
+        var folderLink = Directory.CreateSymbolicLink(Path.Combine(home.FullName, "game"), folder.FullName);
+        var scriptLink = File.CreateSymbolicLink(Path.Combine(home.FullName, "serve"), Path.Combine(folder.FullName, "serve"));
+
+        Run(0, Path.Combine(folderLink.FullName, "serve"));
+        Run(0, scriptLink.FullName);
+        environment["GIT_TEST_ASSUME_DIFFERENT_OWNER"] = "1";
+        Serve(exitCode: 0);
+
+        var project = Path.Combine(folder.FullName, "app", "App.csproj");
+        File.ReadAllLines(Path.Combine(folder.FullName, "artifacts", "builds")).ShouldBe([project]);
+    }
+
+    private string Serve(int exitCode) => Run(exitCode, Path.Combine(folder.FullName, "serve"));
+
+    private string Run(int exitCode, string command, params string[] arguments)
+    {
+        using var process = new ChildProcess(new ProcessStartInfo(command, arguments), environment);
+        process.WaitForExit().ShouldBe(exitCode, process.Output);
+        return process.Output;
     }
 }
