@@ -92,7 +92,11 @@ project_root=$(cd "${BASH_SOURCE[0]%/*}/.." && pwd)
 
 # always_build PROJECT [OPTION...] shows the compiler's output only if it fails.
 always_build() {
-    [[ -d $project_root/artifacts/bin ]] || echo "Building. The first time can take a few minutes." >&2
+    if [[ -d $project_root/artifacts/bin ]]; then
+        echo "Building…" >&2
+    else
+        echo "Building… The first time can take a few minutes." >&2
+    fi
     local output
     output=$(dotnet build "$@" -nologo -v quiet 2>&1) || { echo "$output" >&2; exit 1; }
 }
