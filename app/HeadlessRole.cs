@@ -19,7 +19,7 @@ internal static class HeadlessRole
         var host = NetworkServices.Instance;
         var data = world.Application.PersistentFolder!;
         var playerFolder = Path.Combine(data, "players");
-        var hasPlayerFolder = !config.behindLoadBalancer && PlayerFolder.TryWrite(playerFolder);
+        var hasPlayerFolder = !config.behindLoadBalancer && !config.LacksOwnAddress && PlayerFolder.TryWrite(playerFolder);
         var adminAddress = string.IsNullOrEmpty(config.adminListenAddress) ? "127.0.0.1" : config.adminListenAddress;
 
         Console.WriteLine("The server is running.");
@@ -42,6 +42,10 @@ internal static class HeadlessRole
 
     private static IEnumerable<string> FindWarnings(ServerSystemConfig config)
     {
+        if (config.LacksOwnAddress)
+            yield return "This machine had no network address, so players cannot find the server. "
+                + "Restart it when the network is up, or set advertisedFrontendAddress.";
+
         var ownAddresses = OwnAddresses.Find();
         if (!ProcessEnvironment.Instance.IsContainerised && OwnAddresses.IsForeignPrivate(config.advertisedFrontendAddress, ownAddresses))
             yield return $"advertisedFrontendAddress is {config.advertisedFrontendAddress}, but this machine has "

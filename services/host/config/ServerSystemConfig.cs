@@ -87,6 +87,11 @@ public sealed class ServerSystemConfig : JsonConfigSingleton<ServerSystemConfig,
     /// <summary>Null only if there is no file.</summary>
     public RabbitMQConfig? rabbitMqConfig;
 
+    /// <summary>
+    /// Whether <see cref="advertisedFrontendAddress"/> is only loopback because this machine had no address of its own at the start.
+    /// </summary>
+    public bool LacksOwnAddress { get; private set; }
+
     /// <summary>The parsed <see cref="clientVersionRequirements"/>. Null only if there is no file.</summary>
     public SemVersionRange? clientVersionRange { get; set; }
 
@@ -161,7 +166,11 @@ public sealed class ServerSystemConfig : JsonConfigSingleton<ServerSystemConfig,
         if (ProcessEnvironment.Instance.IsContainerised)
             ApplyOverrides(ProcessEnvironment.Instance);
         if (advertisedFrontendAddress == "")
-            advertisedFrontendAddress = OwnAddresses.Find().FirstOrDefault(IPAddress.Loopback).ToString();
+        {
+            var ownAddress = OwnAddresses.Find().FirstOrDefault();
+            LacksOwnAddress = ownAddress is null;
+            advertisedFrontendAddress = (ownAddress ?? IPAddress.Loopback).ToString();
+        }
         clientVersionRange = json.Parse(nameof(clientVersionRequirements), static text => SemVersionRange.ParseNpm(text));
         buildVersionChecker = buildVersion is null ? null : json.Parse(nameof(buildVersion), static text => SemVersion.Parse(text));
     }
