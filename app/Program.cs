@@ -58,6 +58,10 @@ NetworkBootstrap.BootstrapNetwork(autoLoginClient: false);
 if (server.isAvailable && !shell.RunUntil(static () => ServerRoot.IsListening))
     return world.Application.ExitCode;
 
+// Whoever plays alone has a server on any free port, so that others can play and serve on the same computer.
+if (client.isAvailable && server is { isAvailable: true, listenPort: 0 })
+    client.staticConnectPort = ((UdpTransport)world.Get<NetworkTransport>().Wire).GetPort(NetworkServer.Instance.SocketId);
+
 world.Add(new SceneObject("SharedLoader") { Components = [new SharedLoader { firstScene = ClientRole.FirstScene }] });
 if (client.isAvailable)
     ClientRole.Run(world, link);

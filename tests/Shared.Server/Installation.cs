@@ -14,11 +14,12 @@ public sealed class Installation : IDisposable
     {
         isTemporary = folder is null;
         root = folder is null ? Directory.CreateTempSubdirectory("duskmire-") : Directory.CreateDirectory(folder);
-        Set("Server", "serverNetworkConfig.json", "listenPort", GamePort);
-        Set("Server", "serverSystemConfig.json", "advertisedFrontendPort", GamePort);
-        Set("Server", "serverSystemConfig.json", "advertisedVOZPort", 0);
-        Set("Client", "clientNetworkConfig.json", "staticConnectPort", GamePort);
         Set("Client", "clientNetworkConfig.json", "isAvailable", hasClient);
+        if (!hasClient) // The server of a player takes any free port, as the shipped settings say.
+        {
+            Set("Server", "serverNetworkConfig.json", "listenPort", GamePort);
+            Set("Server", "serverSystemConfig.json", "advertisedFrontendPort", GamePort);
+        }
         Set("Client", "clientNetworkConfig.json", "discoveryListenPort", 0);
 
         // On an overloaded machine the first frame can pass for a stall, and the dump then holds the server up for minutes.

@@ -14,7 +14,9 @@ public sealed class ServerNetworkConfig : NetworkConfig<ServerNetworkConfig>
     /// <summary>"0.0.0.0" is every interface.</summary>
     public string listenAddress = "127.0.0.1";
 
+    /// <summary>The UDP port. 0 takes any free one.</summary>
     public int listenPort = 8888;
+
     public int maxConnections = 100;
 
     /// <summary>Unused, but part of the file format. The transport combines small messages by itself.</summary>

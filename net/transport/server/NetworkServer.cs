@@ -123,9 +123,7 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         if (SocketId == -1)
         {
             logger.LogError("Server failed to listen");
-            World.Application.Fail(
-                $"The game port (UDP {NetworkPort} on {NetworkAddress}) cannot be opened. Is another server or ./play using it?"
-            );
+            World.Application.Fail($"The game port (UDP {NetworkPort} on {NetworkAddress}) cannot be opened. Is another server using it?");
             return;
         }
         packetSender = new PacketSender(Transport, SocketId, unencryptedChannelId);

@@ -105,9 +105,9 @@ public sealed class SystemConfigTests : IDisposable
     }
 
     [Theory]
-    [InlineData("VOZ_CONTAINERISED=TRUE VOZ_PORT=9000", "advertisedVOZPort", "8888")]
+    [InlineData("VOZ_CONTAINERISED=TRUE VOZ_PORT=9000", "advertisedVOZPort", "0")]
     [InlineData("VOZ_CONTAINERISED=true VOZ_PORT=9000", "advertisedVOZPort", "9000")]
-    [InlineData("VOZ_CONTAINERISED=true VOZ_PORT=abc", "advertisedVOZPort", "8888")]
+    [InlineData("VOZ_CONTAINERISED=true VOZ_PORT=abc", "advertisedVOZPort", "0")]
     [InlineData("VOZ_CONTAINERISED=true DORY_PORT=5", "doryPort", "0")]
     [InlineData("VOZ_CONTAINERISED=true DORY_CONNECTION_TYPE=TCP_SOCKET DORY_PORT=5", "doryPort", "5")]
     [InlineData("VOZ_CONTAINERISED=true DORY_CONNECTION_TYPE=TCP_SOCKET", "doryAddress", null)]
