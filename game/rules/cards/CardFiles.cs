@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
@@ -22,10 +24,11 @@ public static class CardFiles
     public static CardsAsset Read(string folder, out List<ContentProblem> problems)
     {
         problems = [];
+        using var hash = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
         var cards = new List<CardAsset>();
         var byName = new Dictionary<string, CardAsset>();
         var byId = new Dictionary<int, CardAsset>();
-        foreach (var entry in Entries(folder, problems))
+        foreach (var entry in Entries(folder, hash, problems))
         {
             if (CardReader.Read(entry) is not { } card)
                 continue;
@@ -36,12 +39,11 @@ public static class CardFiles
                 entry.Report("name", "is taken");
         }
         var decks = new List<DeckAsset>();
-        if (Path.Combine(folder, "decks") is var deckFolder && !Directory.Exists(deckFolder))
-            return new CardsAsset(decks, cards);
-        foreach (var entry in Entries(deckFolder, problems))
-            if (ReadDeck(entry, byName) is { } deck)
-                decks.Add(deck);
-        return new CardsAsset(decks, cards);
+        if (Path.Combine(folder, "decks") is var deckFolder && Directory.Exists(deckFolder))
+            foreach (var entry in Entries(deckFolder, hash, problems))
+                if (ReadDeck(entry, byName) is { } deck)
+                    decks.Add(deck);
+        return new CardsAsset(decks, cards) { FilesHash = Convert.ToHexStringLower(hash.GetHashAndReset()) };
     }
 
     /// <summary>Parses the JSON of one card file.</summary>
@@ -92,11 +94,16 @@ public static class CardFiles
         return null;
     }
 
-    private static IEnumerable<ContentEntry> Entries(string folder, List<ContentProblem> problems) =>
-        Directory
-            .GetFiles(folder, "*.json")
-            .Order(StringComparer.Ordinal)
-            .SelectMany(path => Entries(File.ReadAllText(path), Path.GetFileName(path), problems));
+    private static IEnumerable<ContentEntry> Entries(string folder, IncrementalHash hash, List<ContentProblem> problems)
+    {
+        foreach (var path in Directory.GetFiles(folder, "*.json").Order(StringComparer.Ordinal))
+        {
+            var json = File.ReadAllText(path);
+            hash.AppendData(Encoding.UTF8.GetBytes(json.ReplaceLineEndings("\n")));
+            foreach (var entry in Entries(json, Path.GetFileName(path), problems))
+                yield return entry;
+        }
+    }
 
     private static IEnumerable<ContentEntry> Entries(string json, string file, List<ContentProblem> problems)
     {

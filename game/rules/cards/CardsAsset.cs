@@ -37,6 +37,9 @@ public sealed class CardsAsset : IReadOnlyList<DeckAsset>
     /// <summary>Each definition once, in the order that peers share.</summary>
     public IReadOnlyList<CardAsset> AllCards { get; }
 
+    /// <summary>A hash of the files that the set was read from, whatever their line endings. Empty if it was made in code.</summary>
+    public string FilesHash { get; init; } = "";
+
     public int Count => data.Length;
 
     public DeckAsset this[int index] => data[index];

@@ -131,6 +131,17 @@ public abstract partial class NetworkBehaviour : Component
 
     public IReadOnlyList<MethodInfo> GetRPCMethods() => layout.RPCMethods;
 
+    /// <summary>Returns the RPC methods and containers of a class with their types, which must be the same on both sides.</summary>
+    public static IEnumerable<string> ListSignatures(Type type)
+    {
+        foreach (var method in GetRPCMethods(type))
+            yield return method.ToString()!;
+
+        // Many containers are classes of their own, and only their base names the type of the elements.
+        foreach (var (field, _) in ContainerFields.Of(type))
+            yield return $"{field} : {field.FieldType.BaseType}";
+    }
+
     /// <summary>Calls a method of the other half by its name.</summary>
     public void NetworkRPC(string rpcName, params object?[] parameters) => NetworkRPC(rpcName, Arguments.Of(parameters));
 

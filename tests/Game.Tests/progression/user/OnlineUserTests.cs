@@ -152,6 +152,28 @@ public class OnlineUserTests : PlayerTest
         client.TryLogIn().ShouldBe(LoginResultCode.FAILED_INVALID_CLIENT_VERSION);
     }
 
+    [Theory]
+    [InlineData("\n", "\r\n", LoginResultCode.SUCCEEDED)]
+    [InlineData("\"health\": 29", "\"health\": 28", LoginResultCode.FAILED_INVALID_CLIENT_VERSION)]
+    public void AClientWithOtherCardFilesIsTurnedAway(string text, string otherText, LoginResultCode expected)
+    {
+        using var folder = new TempFolder();
+        foreach (var file in Directory.GetFiles(CardFiles.Folder, "*.json", SearchOption.AllDirectories))
+        {
+            var copy = Path.Combine(folder.FullName, Path.GetRelativePath(CardFiles.Folder, file));
+            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
+            File.WriteAllText(copy, File.ReadAllText(file).Replace(text, otherText));
+        }
+
+        Cluster.StartClient(Server, world => CardsAsset.Use(world, CardFiles.Load(folder.FullName))).TryLogIn().ShouldBe(expected);
+    }
+
+    [Theory]
+    [InlineData("OnlineUserServer Void SetStamp(Int32, Stamp)")]
+    [InlineData("AchievementComponentServer AchievementSyncArray achievements : Tarvel.SyncArray`1[Achievement]")]
+    public void TheFingerprintCoversTheTypesOfCallsAndContainers(string signature) =>
+        NetworkScriptableObjectProvider.Protocol.Value.Split('\n').ShouldContain(signature);
+
     private UnlockRarityUnlockAssetReply Unlock(string payoutId) =>
         Ada.Call<UnlockRarityUnlockAssetReply>(done => Ada.User.UnlockRarityUnlockAsset(Ada.Payout<RarityUnlockAsset>(payoutId), done));
 }
