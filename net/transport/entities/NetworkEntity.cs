@@ -185,7 +185,13 @@ public partial class NetworkEntity : Component
         netBehavioursInSyncOrder.Add(behaviour);
         MayHaveChanges = true;
         foreach (var rpc in behaviour.ListRPCs())
+        {
+            if (rpcMessageHandlers.TryGetValue(rpc.MethodHash, out var other))
+                throw new InvalidOperationException(
+                    $"{other.BehaviourName} and {rpc.BehaviourName} on one entity both have a remote call {rpc.MethodName}: rename one"
+                );
             rpcMessageHandlers.Add(rpc.MethodHash, rpc);
+        }
     }
 
     private void SortBySyncOrder()

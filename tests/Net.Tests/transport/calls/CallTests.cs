@@ -58,6 +58,13 @@ public sealed class CallTests : IDisposable
         private void Record(int number) => Events.Add(number);
     }
 
+    [NetworkSyncId("League")]
+    private sealed class LeagueServer : NetworkBehaviour
+    {
+        [NetworkRPC]
+        private void Add(string player) { }
+    }
+
     private readonly TestNetwork network = new(() => [new ScoreServer()], () => [new ScoreClient()]);
 
     public void Dispose() => network.Dispose();
@@ -72,6 +79,15 @@ public sealed class CallTests : IDisposable
         seen.ShouldBe((3, 3));
         ben.See<ScoreClient>(ada).Points.ShouldBe(3);
         network.Errors.ShouldBeEmpty();
+    }
+
+    [Fact]
+    public void TwoCallsOfOneNameOnAnEntityAreReportedWithTheirClasses()
+    {
+        using var clash = new TestNetwork(() => [new ScoreServer(), new LeagueServer()], () => [new ScoreClient()]);
+        clash.Join();
+        clash.Errors[0].ShouldContain(nameof(ScoreServer));
+        clash.Errors[0].ShouldContain(nameof(LeagueServer));
     }
 
     [Fact]
