@@ -7,16 +7,18 @@ using System.Reflection;
 public class SerialisedNamesTests
 {
     [Fact]
-    public void NoSerialisedNameWasRemoved()
+    public void SerialisedNamesAreThoseRecorded()
     {
         var file = Path.Combine(Folder(), "serialised-names.txt");
         var names = Collect().Distinct().Order(StringComparer.Ordinal).ToList();
         if (Environment.GetEnvironmentVariable("WRITE_NAMES") is not null)
             File.WriteAllLines(file, names);
 
-        File.ReadAllLines(file)
+        var recorded = File.ReadAllLines(file);
+        recorded
             .Except(names)
             .ShouldBeEmpty("These names have gone. Peers and saved data still use them; if that is meant, run tools/network names");
+        names.Except(recorded).ShouldBeEmpty("These names are new. Run tools/network names, so that a later rename is noticed");
         names
             .GroupBy(line => line[..line.LastIndexOf(' ')].Split(' ')[0] + line[line.LastIndexOf(' ')..])
             .Where(same => same.Count() > 1)
