@@ -141,25 +141,7 @@ internal sealed class AIHints
             && (MoveFrom?)Argument(EffectField.MoveFrom) is MoveFrom.Deck or MoveFrom.HandOrDeck;
 
         /// <summary>Whether the effect changes a rule while the card is in play, and does nothing when the card rotates.</summary>
-        public bool IsPassive =>
-            Effect.m_Type.IsDamageModifier()
-            || Effect.m_Type
-                is EffectType.IncreaseHealingDone
-                    or EffectType.IncreaseHealingReceived
-                    or EffectType.ReduceHealingDone
-                    or EffectType.ReduceHealingReceived
-                    or EffectType.BypassDamageReduction
-                    or EffectType.IncreaseCornerValues
-                    or EffectType.ReduceComboCost
-                    or EffectType.IncreaseComboCost
-                    or EffectType.IncreaseItemAllowance
-                    or EffectType.RestrictHero
-                    or EffectType.BuffHero
-                    or EffectType.Dormancy
-                    or EffectType.BuffsDontRotate
-                    or EffectType.BuffsCannotBeRemoved
-                    or EffectType.BuffsCannotBeReturned
-                    or EffectType.TopOfDiscardCountsAsAnyElement;
+        public bool IsPassive => CardRules.ActsByItself(Effect) || Is(EffectType.BuffHero);
 
         public bool Is(EffectType type) => Effect.m_Type == type;
 

@@ -122,7 +122,8 @@ internal static class CardRules
             entry.Report("effects", "asks for the buff phase in two containers at once");
     }
 
-    private static bool ActsByItself(CardEffect effect) => (1ul << (int)effect.m_Type & (RebuildEffects | PassiveEffects)) != 0;
+    /// <summary>Whether the effect changes a rule while its card is in play, instead of being carried out.</summary>
+    public static bool ActsByItself(CardEffect effect) => (1ul << (int)effect.m_Type & (RebuildEffects | PassiveEffects)) != 0;
 
     /// <summary>Returns whether the effect rotates, removes or stops its card, which drops the effects after it.</summary>
     private static bool EndsItsContainer(CardEffect effect) =>
