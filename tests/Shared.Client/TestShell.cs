@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using CardData;
 
 /// <summary>
@@ -147,16 +148,18 @@ public sealed partial class TestShell : IDisposable
 
     public void Wait(double seconds) => Cluster.Step((int)Math.Round(seconds / TestCluster.FrameSeconds));
 
-    public void WaitUntil(Func<bool> condition) => Cluster.StepUntil(() => Player.Get(condition));
+    public void WaitUntil(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string text = "") =>
+        Cluster.StepUntil(() => Player.Get(condition), text);
 
     /// <summary>Waits until a screen is current, faded in and not covered.</summary>
     public T WaitFor<T>()
         where T : ClientUIScreen
     {
-        WaitUntil(() =>
-            UI is { CurrentScreen: T, IsTransitioning: false, OpaqueLoadingScreen.IsShown: false, TranslucentLoadingScreen.IsShown: false }
-        );
+        WaitUntil(IsVisible, $"{typeof(T).Name} is shown");
         return (T)UI.CurrentScreen!;
+
+        bool IsVisible() =>
+            UI is { CurrentScreen: T, IsTransitioning: false, OpaqueLoadingScreen.IsShown: false, TranslucentLoadingScreen.IsShown: false };
     }
 
     /// <summary>Switches to a screen directly, without pressing buttons.</summary>
@@ -170,7 +173,7 @@ public sealed partial class TestShell : IDisposable
     /// <summary>Waits until the dialog with this title has opened.</summary>
     public void WaitForDialog(string title)
     {
-        WaitUntil(() => Dialog.IsShown && Dialog.Title == title);
+        WaitUntil(() => Dialog.IsShown && Dialog.Title == title, $"The dialog \"{title}\" is shown");
         Wait(DialogFrame.OpenSeconds + TestCluster.FrameSeconds);
     }
 

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 
 /// <summary>
 /// Game servers, a backend and clients, each a <see cref="TestProcess"/> with its own world and data folder. They talk
@@ -109,14 +110,14 @@ public sealed class TestCluster : IDisposable
     }
 
     /// <summary>Steps until a condition holds. Gives up after two minutes of the cluster's time, or one real minute with sockets.</summary>
-    public void StepUntil(Func<bool> condition)
+    public void StepUntil(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string text = "")
     {
         var start = UtcNow;
         var waited = Stopwatch.StartNew();
         while (!condition())
         {
             if ((UtcNow - start).TotalSeconds > MaxWaitSeconds || (UsesSockets && waited.Elapsed > MaxRealWait))
-                throw new TimeoutException($"The condition never held. Errors:\n{string.Join("\n", Errors)}");
+                throw new TimeoutException($"Never held: {text}. Errors:\n{string.Join("\n", Errors)}");
 
             // A clock that ran ahead of real sockets would time requests out on a busy machine.
             Step(seconds: UsesSockets ? 0 : FrameSeconds);

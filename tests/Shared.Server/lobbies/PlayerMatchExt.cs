@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using CardData;
 
 /// <summary>
@@ -17,13 +18,13 @@ public static class PlayerMatchExt
             cluster.StartPlayer(server, name, HeadlessBoards.Install);
 
         /// <summary>Lets time pass in long frames until a condition holds, for as long as a match can take.</summary>
-        public void AdvanceUntil(Func<bool> condition)
+        public void AdvanceUntil(Func<bool> condition, [CallerArgumentExpression(nameof(condition))] string text = "")
         {
             var deadline = cluster.UtcNow.AddSeconds(MaxMatchSeconds);
             while (!condition())
             {
                 if (cluster.UtcNow > deadline)
-                    throw new TimeoutException($"The condition never held. Errors:\n{string.Join("\n", cluster.Errors.Take(10))}");
+                    throw new TimeoutException($"Never held: {text}. Errors:\n{string.Join("\n", cluster.Errors.Take(10))}");
                 cluster.Advance(seconds: 0.1);
                 if (cluster.UsesSockets)
                     MainLoop.Sleep(0.001);
