@@ -1,16 +1,27 @@
 /// <summary>A lobby service that does not answer after the player has lost the connection to a match.</summary>
-public sealed class LobbyOutageTests
+public sealed class LobbyOutageTests : IDisposable
 {
+    private readonly TestCluster cluster = new();
+    private readonly TestShell shell;
+
+    public LobbyOutageTests()
+    {
+        cluster.StartBackend();
+        shell = new TestShell(cluster.StartServer()) { FailsOnErrors = false };
+        shell.StartAtMainMenu(TestShell.AbandonMatch);
+        Rejoin();
+    }
+
+    public void Dispose()
+    {
+        shell.Dispose();
+        cluster.Dispose();
+    }
+
     [Fact]
     public void ThePlayerIsLedFromTheBoardToTheMenuAndCanRejoinFromThere()
     {
-        using var cluster = new TestCluster();
-        cluster.StartBackend();
-        using var shell = new TestShell(cluster.StartServer()) { FailsOnErrors = false };
-        shell.StartAtMainMenu(TestShell.AbandonMatch);
-        Rejoin();
-
-        cluster.Web.Filter = static message => !message.Text.Contains("\"getLobby\"");
+        BeginOutage();
         shell.CutConnection();
         ForgetLobby();
         shell.WaitForDialog("Disconnected");
@@ -19,22 +30,46 @@ public sealed class LobbyOutageTests
         shell.Wait(20);
         shell.Dialog.IsShown.ShouldBeFalse();
 
-        cluster.Web.Filter = static _ => true;
+        EndOutage();
         Rejoin();
+    }
 
-        void Rejoin()
+    [Fact]
+    public void AQuestionOfAnEarlierLoginDoesNotLeadAwayFromTheMatch()
+    {
+        BeginOutage();
+        for (var cut = 0; cut < 2; cut++)
         {
-            shell.WaitForDialog("Rejoin Match?");
-            shell.Press("Rejoin");
-            shell.WaitForBoard();
+            shell.CutConnection();
+            ForgetLobby();
+            shell.WaitUntil(() => shell.Player.Client.IsLoggedIn);
+            shell.Wait(5);
         }
 
-        // Otherwise the server, which also hosts the match, would know the lobby without asking.
-        void ForgetLobby()
-        {
-            var match = shell.Server.Matches.Single();
-            foreach (var id in match.Lobby.PlayersInLobby.Select(static player => player.profileId).Append(match.HostId))
-                shell.Server.Services.MatchmakingService!.UnregisterInterestInLobby(match.LobbyId, id);
-        }
+        EndOutage();
+        shell.WaitForBoard();
+        shell.Wait(45);
+
+        shell.UI.IsInGame.ShouldBeTrue();
+        shell.Dialog.IsShown.ShouldBeFalse();
+    }
+
+    private void BeginOutage() => cluster.Web.Filter = static message => !message.Text.Contains("\"getLobby\"");
+
+    private void EndOutage() => cluster.Web.Filter = static _ => true;
+
+    private void Rejoin()
+    {
+        shell.WaitForDialog("Rejoin Match?");
+        shell.Press("Rejoin");
+        shell.WaitForBoard();
+    }
+
+    /// <summary>The server also hosts the match. Otherwise it would know the lobby without asking.</summary>
+    private void ForgetLobby()
+    {
+        var match = shell.Server.Matches.Single();
+        foreach (var id in match.Lobby.PlayersInLobby.Select(static player => player.profileId).Append(match.HostId))
+            shell.Server.Services.MatchmakingService!.UnregisterInterestInLobby(match.LobbyId, id);
     }
 }
