@@ -228,14 +228,15 @@ public static partial class CardEffectProcessor
         return found;
     }
 
-    /// <summary>Rotates a buff one corner at a time, running each corner's effects. Returns true if it has expired.</summary>
+    /// <summary>Rotates a buff in its lane, one corner at a time, running each corner's effects. Returns true if it has expired.</summary>
     public static bool _RotateBuff(Player owner, CardInPlay BuffToRotate, BuffRotationType type, int NumSteps, Player Attacker)
     {
         var buff = BuffToRotate;
-        if (buff.IsDormant || buff.CantBeRotated || !buff.Asset.HasCorners)
-            return false;
         var board = owner.board;
-        var wasInPlay = owner.state.m_BuffsInPlay.Contains(buff);
+        var lane = owner.state.m_BuffsInPlay;
+        // A client shows a buff that enters its lane at the first corner.
+        if (buff.IsDormant || buff.CantBeRotated || !buff.Asset.HasCorners || !lane.Contains(buff))
+            return false;
         for (var steps = type == BuffRotationType.ToLastCorner ? buff.CornersRemaining : NumSteps; steps > 0; steps--)
         {
             var hasTurned = buff.Rotate(type);
@@ -244,7 +245,7 @@ public static partial class CardEffectProcessor
             if (hasTurned)
                 RunNewCorner(owner, buff, Attacker);
             // The corner's effects may have taken the buff out of play.
-            if (buff.HasExpired() || owner.state.m_BuffsInPlay.Contains(buff) != wasInPlay || board.HasGameEnded())
+            if (buff.HasExpired() || !lane.Contains(buff) || board.HasGameEnded())
                 break;
         }
         return buff.HasExpired();

@@ -35,6 +35,16 @@ public class RotatingTests
     public void EffectsRotateBuffs(string it, string row) => Row.Check(row, it);
 
     [Fact]
+    public void ABuffTurnsOnlyInItsLane() =>
+        Row.Check(
+            "me hand[It] | play It | me buffs[It]",
+            """
+            "type": "Buff", "corners": [{ "value": 2 }, { "value": 1 }],
+              "effects": { "when": "WhenThisCardEntersPlay", "do": { "RotateBuffs": 1, "buffRotationType": "Forwards", "thisBuff": true } }
+            """
+        );
+
+    [Fact]
     public void ABuffActsAtEachCornerThatItTurnsTo() =>
         Row.Check(
             "me hand[Twirl] buffs[It]; foe 20 | play Twirl | me buffs[It@3]; foe 13",
