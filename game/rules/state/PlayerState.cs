@@ -53,6 +53,7 @@ public sealed partial class PlayerState(Player owner)
     /// <summary>The card that is resolving, until its first heal on its own player.</summary>
     public CardInPlay? HealCardJustPlayed { get; set; }
 
+    /// <summary>The card that is being played, until it has resolved.</summary>
     public CardInPlay? CardJustPlayed { get; set; }
 
     /// <summary>The damage about to be taken, for effects that reflect it.</summary>
@@ -64,9 +65,14 @@ public sealed partial class PlayerState(Player owner)
 
     public bool m_AICorvaneUsedAbility { get; set; }
 
-    /// <summary>Cards that are paying for a combo count as remaining, because they return to the deck.</summary>
+    /// <summary>The card being played and those that pay for a combo count as remaining, because they may stay in play or return.</summary>
     public bool HasNoCardsRemaining =>
-        m_Deck.Count == 0 && m_Hand.Count == 0 && m_BuffsInPlay.Count == 0 && m_Items.Count == 0 && m_ComboPaymentCards.Count == 0;
+        m_Deck.Count == 0
+        && m_Hand.Count == 0
+        && m_BuffsInPlay.Count == 0
+        && m_Items.Count == 0
+        && m_ComboPaymentCards.Count == 0
+        && CardJustPlayed is null;
 
     /// <summary>Whether the player has no health, or has no usable card left in their own turn.</summary>
     public bool IsDead => health < 1 || (CurrentPhase != Phase.None && HasNoCardsRemaining);

@@ -68,6 +68,22 @@ public class LegalityTests
         row.Errors.ShouldHaveSingleItem().ShouldContain("answered what was not offered");
     }
 
+    [Theory]
+    [InlineData("me 20 hand[It] deck[] | play It | me 24", """{ "Heal": 4 }""", PlayerGameStatus.Loser)]
+    [InlineData("me 20 hand[It] deck[Salve] | play It -> Salve | me 25", """["ChronoAngler", { "Heal": 1 }]""", PlayerGameStatus.Loser)]
+    [InlineData(
+        "me 20 hand[It] deck[] discard[Slash] | play It | me 24 hand[Slash]",
+        """[{ "Heal": 4 }, { "MoveCards": 1, "moveFrom": "Discard", "moveTo": "Hand" }]""",
+        PlayerGameStatus.Active
+    )]
+    [InlineData(
+        "me 20 hand[Moss] deck[]; foe buffs[It] | play Moss | me 18 buffs[Moss]",
+        """ "type": "Buff", "effects": { "on": { "PlayedCard": "Target" }, "do": { "Damage": 2, "target": "Target" } } """,
+        PlayerGameStatus.Active
+    )]
+    public void ThePlayersLastCardResolvesBeforeTheyLose(string row, string it, PlayerGameStatus status) =>
+        Row.Check(row, it).Me.state.GameStatus.ShouldBe(status);
+
     [Fact]
     public void ABuffThatSavesItselfPaysForAnEmptyDeckToo() =>
         Row.Check(
