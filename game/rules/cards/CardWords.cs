@@ -7,6 +7,7 @@ public static class CardWords
     {
         var text = new StringBuilder();
         text.AppendLine("EFFECTS  {\"Damage\": 4, \"target\": \"Enemy\"}: the word carries its first argument, the others are named");
+        text.AppendLine($"  Each effect also takes: {string.Join(", ", EffectReader.EffectExtras)}");
         foreach (var type in Enum.GetValues<EffectType>().Where(static type => type is not (EffectType.None or EffectType.Bespoke)))
             Line(type.ToString(), Layouts.Of(type, BespokeEffectType.None));
         foreach (var type in Enum.GetValues<BespokeEffectType>().Where(static type => type != BespokeEffectType.None))

@@ -10,8 +10,10 @@ internal static class EffectReader
     /// <summary>The count for "all". Handlers treat any count above 50 that way.</summary>
     private const int All = 99;
 
+    /// <summary>The arguments that any effect may have beside those of its layout.</summary>
+    public static readonly string[] EffectExtras = ["cannotBeIncreased", "bypassReductions", "doNotTriggerEffects", "legend"];
+
     private static readonly string[] ContainerKeys = ["do", "else", "on", "when", "if", "ifAny"];
-    private static readonly string[] EffectExtras = ["cannotBeIncreased", "bypassReductions", "doNotTriggerEffects", "legend"];
 
     /// <summary>The default prompt of each effect's dialog. A card can override it.</summary>
     private static readonly Dictionary<string, string> Legends = new()
