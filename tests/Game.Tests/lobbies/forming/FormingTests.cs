@@ -32,7 +32,7 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
         File.WriteAllText(Path.Combine(process, "cgroup"), "0::/");
         File.WriteAllText(Path.Combine(groups, "pids.max"), "300");
         File.WriteAllText(Path.Combine(groups, "pids.current"), "100");
-        Server.World.Set(new ThreadBudget(system.FullName, isExemptFromUserLimit: true));
+        Server.World.Set(new ThreadBudget(system.FullName, isPrivileged: true));
         Ada.Search(MatchmakingType.Ranked);
         Bob.Search(MatchmakingType.Ranked);
         File.WriteAllText(Path.Combine(groups, "pids.current"), "290");

@@ -36,9 +36,13 @@ public sealed class ThreadBudgetTests : IDisposable
         (budget.Max, budget.CountFree()).ShouldBe((max, free));
     }
 
-    [Fact]
-    public void RootIsFreeOfTheUsersLimitOnly() =>
-        Create("proc/self/limits=Max processes  9  9 proc/self/cgroup=0::/ sys/fs/cgroup/pids.max=99", isRoot: true).Max.ShouldBe(99);
+    [Theory]
+    [InlineData("", 99)]
+    [InlineData("proc/self/uid_map=         0          0 4294967295 ", 99)]
+    [InlineData("proc/self/uid_map=         0       1000          1\n         1     100000      65536 ", 9)]
+    public void OnlyRootOfTheWholeSystemIsFreeOfTheUsersLimit(string userIds, int max) =>
+        Create(userIds + "proc/self/limits=Max processes  9  9 proc/self/cgroup=0::/ sys/fs/cgroup/pids.max=99", isRoot: true)
+            .Max.ShouldBe(max);
 
     [Theory]
     [InlineData(ThreadBudget.ReservedThreads + 1, 0, true)]
