@@ -21,13 +21,15 @@ public sealed partial class MockAccountManagementService
         {
             try
             {
-                // The timestamp is the key, so events of the same millisecond take the following ones.
-                var lastTimestamp = Events.Select("ORDER BY timestamp DESC LIMIT 1").FirstOrDefault()?.timestamp ?? 0;
+                // The timestamp is the key, so events of the same millisecond take the following ones. Those from a wrong date are
+                // left out: players would not have reached, and so never deleted, what comes after them.
+                var now = DateTimeExt.UnixTimeMS();
+                var last = Events.Select("WHERE timestamp <= $1 ORDER BY timestamp DESC LIMIT 1", now + TimeSpan.MillisecondsPerDay);
                 return Events.Insert(
                     new EventRecord
                     {
                         userId = userId,
-                        timestamp = Math.Max(DateTimeExt.UnixTimeMS(), lastTimestamp + 1),
+                        timestamp = Math.Max(now, (last.FirstOrDefault()?.timestamp ?? 0) + 1),
                         messageType = messageType,
                         messageBody = messageBody,
                         uuid = Guid.NewGuid().ToString(),

@@ -69,6 +69,25 @@ public abstract class AccountManagementServiceTests(bool usesBackend) : ServiceT
         Retrieve("bob", from: 0, deleteTo: null).ShouldHaveSingleItem();
     }
 
+    [Fact]
+    public void EventsAreDeletedAlthoughAnEarlierOneHasADateFarAhead()
+    {
+        var year = TimeSpan.FromDays(365);
+        Cluster.SkipTime(year);
+        Send("ahead");
+        Cluster.SkipTime(-year);
+        Send("first");
+        Send("second");
+
+        Retrieve("ada", from: 0, deleteTo: Cluster.UtcNow.AddHours(1).ToUnixTimeMilliseconds())!
+            .Select(static message => message.messageType)
+            .ShouldBe(["first", "second", "ahead"]);
+
+        Retrieve("ada", from: 0, deleteTo: null)!.ShouldHaveSingleItem().messageType.ShouldBe("ahead");
+
+        void Send(string type) => Call<bool>(done => Service.SendEvent("ada", type, [], done.Invoke)).ShouldBeTrue();
+    }
+
     private (CreateCode Result, string? Code, int TtlSeconds) Create(string accountId) =>
         Call<(CreateCode, string?, int)>(done =>
             Service.CreateAccountLinkingCode("type", accountId, (result, code, ttl) => done((result, code, ttl)))
