@@ -176,6 +176,22 @@ public sealed class BackendFaultTests() : SessionTest(usesBackend: true)
     }
 
     [Fact]
+    public void LocksOfALostServerAreFreedInTimeThoughTheDateWasHoursAhead()
+    {
+        Cluster.SkipTime(TimeSpan.FromHours(5));
+        var login = Ada.LogIn().CreateLoginMessage();
+        Server.Kill();
+        Cluster.SkipTime(TimeSpan.FromHours(-5));
+        Backend.Kill();
+        Backend.Start();
+        var rival = StartClient(StartServer());
+
+        Cluster.Advance(seconds: 20);
+
+        rival.SendNewLogin(login).ShouldBe(SUCCEEDED);
+    }
+
+    [Fact]
     public void APlayerWhoseLocksWereTakenIsDisconnectedAndCanLogInAgain()
     {
         Ada.LogIn();
