@@ -10,6 +10,8 @@ public sealed partial class DocStoreProfileService : MockServiceConnection, Prof
 {
     private static readonly Logger logger = Logging.GetLogger(typeof(DocStoreProfileService));
 
+    private readonly RateLimiter databaseErrorLines = new(burst: 1, refillSeconds: 60);
+
     public GameId OurGameId { get; set; }
 
     /// <summary>Without one, profiles are returned without names.</summary>
@@ -172,7 +174,7 @@ public sealed partial class DocStoreProfileService : MockServiceConnection, Prof
         blocks is null ? null : new JObject { ["blocks"] = blocks }.ToString(Formatting.None);
 
     /// <summary>Runs work on the table of a profile type. Any failure is logged and returned as false.</summary>
-    private static bool TryUse(string? profileGroup, Action<DocStoreTable<LocalProfile>> work)
+    private bool TryUse(string? profileGroup, Action<DocStoreTable<LocalProfile>> work)
     {
         try
         {
@@ -183,8 +185,9 @@ public sealed partial class DocStoreProfileService : MockServiceConnection, Prof
         }
         catch (SqliteException exception)
         {
-            // Without the stack: on a full disk, every player's save fails every two seconds.
-            logger.LogError($"A profile cannot be read or written: {exception.Message}");
+            // On a full disk, every player's save fails every two seconds.
+            if (databaseErrorLines.TryTake())
+                logger.LogError($"Profiles cannot be read or written: {exception.Message}");
             return false;
         }
         catch (Exception exception)
@@ -207,7 +210,7 @@ public sealed partial class DocStoreProfileService : MockServiceConnection, Prof
     }
 
     /// <summary>A profile that does not exist counts as updated.</summary>
-    private static bool TryUpdate(ProfileId profileId, Action<LocalProfile> change) =>
+    private bool TryUpdate(ProfileId profileId, Action<LocalProfile> change) =>
         TryUse(
             profileId.group,
             table =>

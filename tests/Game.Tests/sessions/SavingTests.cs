@@ -52,7 +52,7 @@ public abstract class SavingTests(bool usesBackend) : SessionTest(usesBackend)
         StoredCount().ShouldBeNull();
         Cluster.LogLines.ShouldNotContain(line => line.Contains("Success: True"));
         Cluster.Errors.Count(static error => error.Contains("progress cannot be saved")).ShouldBe(1, "The operator is warned once");
-        Cluster.Errors.ShouldNotContain(error => error.Contains("SqliteException"), "Stacks of every attempt would hide that warning");
+        Cluster.Errors.Count.ShouldBe(2, "Errors of every attempt would hide that warning");
         ReadAdminPage("/sessions/status").ShouldContain("\"isSaveFailing\": true");
 
         SetDiskFull(false);
