@@ -10,6 +10,9 @@ internal sealed class LoginAttempt(NetworkConnection connection, NetworkReader r
 
     public IPAddress IpAddress { get; } = IPAddress.TryParse(connection.IpAddress, out var address) ? address : IPAddress.None;
 
+    /// <summary>Null until it was read.</summary>
+    public LoginMessage? Message { get; set; }
+
     /// <summary>Whether a login with the same access key came before. Always false behind a load balancer, whose keys are used up.</summary>
     public bool IsRepeated { get; set; }
 

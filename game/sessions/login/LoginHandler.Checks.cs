@@ -1,3 +1,4 @@
+using Newtonsoft.Json;
 using Semver;
 using Tarvel.Infrastructure;
 using static LoginResultCode;
@@ -5,6 +6,19 @@ using static LoginResultCode;
 /// <content>The checks that come before authentication. Each returns the code of a refusal, or null to go on.</content>
 public sealed partial class LoginHandler
 {
+    /// <summary>Logs why a login is refused, and returns the code.</summary>
+    private static LoginResultCode Refuse(LoginAttempt attempt, LoginResultCode code, string reason)
+    {
+        var device = Quote(attempt.Message?.DeviceId);
+        var version = Quote(attempt.Message?.ClientVersion);
+        Warn(attempt, $"{code} ({(int)code}) for {attempt.IpAddress}, device {device}, version {version}: {reason}");
+        return code;
+    }
+
+    /// <summary>Shortens and quotes what a client has sent, so that it cannot pass for other parts of a log line.</summary>
+    private static string Quote(string? text) =>
+        JsonConvert.ToString(text?.Length > DeviceKeyTable.MaxIdLength ? text[..DeviceKeyTable.MaxIdLength] + "…" : text ?? "");
+
     /// <summary>Logs what any stranger can cause, as far as the limit on such lines allows.</summary>
     private static void Warn(LoginAttempt attempt, string text)
     {
@@ -20,32 +34,30 @@ public sealed partial class LoginHandler
         }
         catch (Exception exception)
         {
-            Warn(attempt, $"Login disallowed due to a malformed message: {exception.Message}");
+            Refuse(attempt, FAILED_UNKNOWN_ERROR, $"Login disallowed due to a malformed message: {exception.Message}");
             return null;
         }
     }
 
-    private static LoginResultCode? CheckClient(LoginMessage message)
+    private static LoginResultCode? CheckClient(LoginAttempt attempt, LoginMessage message)
     {
         if (!IsAcceptedVersion(message.ClientVersion))
-        {
-            logger.Log("Login disallowed due to invalid client version");
-            return FAILED_INVALID_CLIENT_VERSION;
-        }
+            return Refuse(attempt, FAILED_INVALID_CLIENT_VERSION, "Login disallowed due to invalid client version");
 
         var hasOwnClient = ClientNetworkConfig.Instance.isAvailable;
         if (!IsExpectedApplication(message.Platform, message.ApplicationIdentifier) && !hasOwnClient)
         {
-            logger.Log($"Login disallowed due to invalid application identifier: {message.ApplicationIdentifier}");
-            return FAILED_INVALID_APPLICATION_IDENTIFIER;
+            var identifier = Quote(message.ApplicationIdentifier);
+            return Refuse(
+                attempt,
+                FAILED_INVALID_APPLICATION_IDENTIFIER,
+                $"Login disallowed due to invalid application identifier: {identifier}"
+            );
         }
 
-        if (ServerShutdown.Instance.IsShuttingDown)
-        {
-            logger.Log("Login disallowed due to server shutdown in progress");
-            return FAILED_SERVER_SHUTTING_DOWN;
-        }
-        return null;
+        return ServerShutdown.Instance.IsShuttingDown
+            ? Refuse(attempt, FAILED_SERVER_SHUTTING_DOWN, "Login disallowed due to server shutdown in progress")
+            : null;
     }
 
     private static bool IsAcceptedVersion(string? clientVersion) =>
@@ -70,20 +82,14 @@ public sealed partial class LoginHandler
         {
             attempt.KeyData = LoadBalancing.Instance.ConsumeAccessKeyIfAllowed(message.AccessKey);
             if (attempt.KeyData is null)
-            {
-                logger.Log("Login disallowed due to invalid access token");
-                return FAILED_INVALID_ACCESS_TOKEN;
-            }
+                return Refuse(attempt, FAILED_INVALID_ACCESS_TOKEN, "Login disallowed due to invalid access token");
         }
 
         if (attempt.IsRepeated)
-        {
-            Warn(attempt, "Login disallowed: the same login came before");
-            return FAILED_INVALID_ACCESS_TOKEN;
-        }
+            return Refuse(attempt, FAILED_INVALID_ACCESS_TOKEN, "Login disallowed: the same login came before");
 
         var mayEnterWithoutBroker = attempt.KeyData is { ForceAccessWithoutRabbitMQ: true };
-        return IsBrokerDown && !mayEnterWithoutBroker ? FAILED_INVALID_ACCESS_TOKEN : null;
+        return IsBrokerDown && !mayEnterWithoutBroker ? Refuse(attempt, FAILED_INVALID_ACCESS_TOKEN, BrokerLost) : null;
     }
 
     /// <summary>Reads the rest of the message, and checks that the services are ready to authenticate it.</summary>
@@ -101,8 +107,8 @@ public sealed partial class LoginHandler
         }
         catch (Exception exception)
         {
-            Warn(attempt, $"Exception decoding third party auth data: {exception.Message}");
-            return FAILED_THIRD_PARTY_AUTH_DESERIALISATION;
+            var reason = $"Exception decoding third party auth data: {exception.Message}";
+            return Refuse(attempt, FAILED_THIRD_PARTY_AUTH_DESERIALISATION, reason);
         }
         logger.Log($"Received login request, device ID: {message.DeviceId} third party auth type: {attempt.ThirdPartyAuthData.Type}");
 
@@ -115,9 +121,8 @@ public sealed partial class LoginHandler
             Warn(attempt, $"The device details of a login cannot be read: {exception.Message}");
         }
 
-        if (NetworkServices.Instance.IsReadyForLogin())
-            return null;
-        Warn(attempt, "Cannot log in - network services are not ready yet!");
-        return FAILED_NETWORK_SERVICES_DOWN;
+        return NetworkServices.Instance.IsReadyForLogin()
+            ? null
+            : Refuse(attempt, FAILED_NETWORK_SERVICES_DOWN, "Cannot log in - network services are not ready yet!");
     }
 }

@@ -8,6 +8,8 @@ using static LoginResultCode;
 /// <remarks>A client can tell from the result which check failed first, so the order of the checks is part of the protocol.</remarks>
 public sealed partial class LoginHandler : NetworkLoginHandler
 {
+    private const string BrokerLost = "Login disallowed: this server has lost its message broker";
+
     private static readonly Logger logger = Logging.GetLogger(typeof(LoginHandler));
 
     /// <summary>For testing clients: any other value than <see cref="SUCCEEDED"/> refuses every login with that code.</summary>
@@ -49,34 +51,37 @@ public sealed partial class LoginHandler : NetworkLoginHandler
                 logger.Log($"Third Party Auth ID: {auth.ThirdPartyAuthId}");
                 return null;
             case AuthResult.FAILED_NO_PROFILE_FOUND:
-                return FAILED_PROFILE_ORPHANED.ToLoginResult();
+                return Refuse(attempt, FAILED_PROFILE_ORPHANED, "The account has no profile").ToLoginResult();
             case AuthResult.FAILED_MULTIPLE_PROFILES:
                 return Conflict(FAILED_MULTIPLE_PROFILES);
             case AuthResult.FAILED_INSUFFICIENT_PROFILES_SPECIFIED:
                 return Conflict(FAILED_INSUFFICIENT_INFORMATION_SUPPLIED);
             default:
-                Warn(attempt, "Auth failure");
-                return FAILED_AUTH.ToLoginResult();
+                return Refuse(attempt, FAILED_AUTH, "Auth failure").ToLoginResult();
         }
 
         LoginResult Conflict(LoginResultCode code) =>
-            new(code, GameProfileMarshaler.marshalAndRemoveNonConflicts(auth.GameProfilesToMerge));
+            new(
+                Refuse(attempt, code, "The player must choose between profiles"),
+                GameProfileMarshaler.marshalAndRemoveNonConflicts(auth.GameProfilesToMerge)
+            );
     }
 
-    private static LoginResult? HandleProfileLoadResult(ProfileId profileId, ProfileLoadError? profileLoadResult)
-    {
-        switch (profileLoadResult)
+    private static LoginResultCode? HandleProfileLoadResult(
+        LoginAttempt attempt,
+        ProfileId profileId,
+        ProfileLoadError? profileLoadResult
+    ) =>
+        profileLoadResult switch
         {
-            case ProfileLoadError.None:
-                return null;
-            case ProfileLoadError.FailedToAcquireLock:
-                logger.Log($"Failed to load profile {profileId}. Player already logged in elsewhere");
-                return FAILED_PROFILE_ALREADY_LOCKED.ToLoginResult();
-            default:
-                logger.LogWarning($"Failed to load profile {profileId} profile. Error code: {profileLoadResult}");
-                return FAILED_PROFILE_LOAD.ToLoginResult();
-        }
-    }
+            ProfileLoadError.None => null,
+            ProfileLoadError.FailedToAcquireLock => Refuse(
+                attempt,
+                FAILED_PROFILE_ALREADY_LOCKED,
+                $"Failed to load profile {profileId}. Player already logged in elsewhere"
+            ),
+            _ => Refuse(attempt, FAILED_PROFILE_LOAD, $"Failed to load profile {profileId} profile. Error code: {profileLoadResult}"),
+        };
 
     /// <summary>An older build must not load what a newer one wrote: it would drop whatever it does not understand.</summary>
     private static bool IsFromNewerBuild(JsonGameProfile profile)
@@ -123,8 +128,10 @@ public sealed partial class LoginHandler : NetworkLoginHandler
                 if (attempt.Connection.TryTakeLogLine())
                     logger.LogException(exception);
                 if (!attempt.IsAnswered)
+                {
                     logger.Raise(() => Abandon(attempt));
-                attempt.Answer(FAILED_UNKNOWN_ERROR);
+                    attempt.Answer(Refuse(attempt, FAILED_UNKNOWN_ERROR, "The login has ended with an exception"));
+                }
                 return false;
             }
         }
@@ -134,7 +141,7 @@ public sealed partial class LoginHandler : NetworkLoginHandler
     {
         if (loginResultOverride != SUCCEEDED)
         {
-            attempt.Answer(loginResultOverride);
+            attempt.Answer(Refuse(attempt, loginResultOverride, $"{nameof(loginResultOverride)} is set"));
             yield break;
         }
 
@@ -144,10 +151,12 @@ public sealed partial class LoginHandler : NetworkLoginHandler
             yield break;
         }
 
+        attempt.Message = message;
+
         // Recorded before any check. A client uses a new key for each attempt, and a refused login may be captured too.
         attempt.IsRepeated = !ServerSystemConfig.Instance.behindLoadBalancer && !UsedLoginTable.TryUse(message.AccessKey);
         var earlyResult =
-            CheckClient(message) ?? TryRejoin(attempt, message) ?? CheckAccess(attempt, message) ?? ReadSignIn(attempt, message);
+            CheckClient(attempt, message) ?? TryRejoin(attempt, message) ?? CheckAccess(attempt, message) ?? ReadSignIn(attempt, message);
         if (earlyResult is { } code)
         {
             attempt.Answer(code);
@@ -174,7 +183,7 @@ public sealed partial class LoginHandler : NetworkLoginHandler
         yield return load;
         if (load.LoadResult is ProfileLoadError.FailedToAcquireLock)
             EndLostConnection(profileId, message.DeviceId);
-        if (HandleProfileLoadResult(profileId, load.LoadResult) is { } loadFailure)
+        if (HandleProfileLoadResult(attempt, profileId, load.LoadResult) is { } loadFailure)
         {
             attempt.Answer(loadFailure);
             yield break;
@@ -184,9 +193,8 @@ public sealed partial class LoginHandler : NetworkLoginHandler
         var isNewPlayer = attempt.Profile.SaveBlocks.All(static block => block.BlockData is null);
         if (isNewPlayer && !newPlayerLimiter.TryTake(attempt.Connection))
         {
-            Warn(attempt, $"Login disallowed: too many new players come from {attempt.IpAddress}");
             Abandon(attempt);
-            attempt.Answer(FAILED_NETWORK_SERVICES_DOWN);
+            attempt.Answer(Refuse(attempt, FAILED_NETWORK_SERVICES_DOWN, "Login disallowed: too many new players come from this address"));
             yield break;
         }
 
@@ -199,9 +207,8 @@ public sealed partial class LoginHandler : NetworkLoginHandler
     {
         if (IsFromNewerBuild(profile))
         {
-            logger.LogWarning($"Login disallowed: profile {profile.ProfileId} was written by a newer build");
             Abandon(attempt);
-            return FAILED_NEWER_BUILD_VERSION;
+            return Refuse(attempt, FAILED_NEWER_BUILD_VERSION, "Login disallowed: the profile was written by a newer build");
         }
         if (ServerSystemConfig.Instance.buildVersion is { } buildVersion)
             profile.LatestLoadedBuildVersion = buildVersion;
@@ -222,7 +229,7 @@ public sealed partial class LoginHandler : NetworkLoginHandler
             var hadSession = sessions.SessionExists(profile.ProfileId);
             logger.LogError($"Game login failed! Encountered problems whilst applying player state. (Had session: {hadSession})");
             Abandon(attempt);
-            return FAILED_PROFILE_LOAD;
+            return Refuse(attempt, FAILED_PROFILE_LOAD, "The player's state could not be applied");
         }
         if (!attempt.Connection.IsConnected)
         {
@@ -243,8 +250,10 @@ public sealed partial class LoginHandler : NetworkLoginHandler
             return null;
 
         // The record of a remote match goes to the entity that left it. A new entity would be saved without it, and avoid a loss.
-        if (IsBrokerDown || ActiveMatchTableProvider.Instance.IsInRemoteMatch(session.rootProfileId))
-            return FAILED_SESSION_REJOIN;
+        if (IsBrokerDown)
+            return Refuse(attempt, FAILED_SESSION_REJOIN, BrokerLost);
+        if (ActiveMatchTableProvider.Instance.IsInRemoteMatch(session.rootProfileId))
+            return Refuse(attempt, FAILED_SESSION_REJOIN, "The session is in a match on another server, and cannot be rejoined");
 
         attempt.Session = session;
         if (CreateNetworkEntity(attempt.Connection, session, session.accountId, session.RootProfile!) != null)
@@ -252,7 +261,7 @@ public sealed partial class LoginHandler : NetworkLoginHandler
 
         logger.LogError($"Game rejoin failed! Encountered problems whilst applying player state. ProfileId: {session.rootProfileId}");
         Abandon(attempt);
-        return FAILED_SESSION_REJOIN;
+        return Refuse(attempt, FAILED_SESSION_REJOIN, "The player's state could not be applied");
     }
 
     /// <summary>Ends the session of a failed login and releases its locks. Only containers that have all imported are ever saved.</summary>

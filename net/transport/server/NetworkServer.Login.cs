@@ -81,7 +81,7 @@ public sealed partial class NetworkServer
     private void RefuseLogin(NetworkConnection connection, string reason)
     {
         if (connection.TryTakeLogLine())
-            logger.LogWarning($"({connection.ConnectionId}) {reason}");
+            logger.LogWarning($"({connection.ConnectionId}) {reason} (IP: {connection.IpAddress})");
         connection.Disconnect(DisconnectReason.LOGIN_FAILED);
     }
 

@@ -89,6 +89,44 @@ public sealed class LoginCheckTests() : SessionTest(usesBackend: false)
         }
     }
 
+    [Fact]
+    public void AnOperatorSeesWhoWasRefusedAndWhy()
+    {
+        var warnings = RecordWarnings();
+        var login = Ada.CreateLoginMessage();
+        Cluster.Wire.ClientAddress = "203.0.113.5";
+
+        Ada.SendLogin(login with { ClientVersion = "0.1.0" });
+        Ada.SendLogin(login);
+        Ada.SendNewLogin(login);
+        StartClient(Server).SendNewLogin(login);
+        Ada.SendNewLogin(login with { DeviceKey = "guessed" });
+
+        warnings.ShouldBe([
+            Line(FAILED_INVALID_CLIENT_VERSION, "0.1.0", "Login disallowed due to invalid client version"),
+            Line(FAILED_INVALID_ACCESS_TOKEN, login.ClientVersion, "Login disallowed: the same login came before"),
+            Line(FAILED_PROFILE_ALREADY_LOCKED, login.ClientVersion, $"Failed to load profile {AdaId}. Player already logged in elsewhere"),
+            Line(FAILED_AUTH, login.ClientVersion, "Auth failure"),
+        ]);
+
+        string Line(LoginResultCode code, string? version, string reason) =>
+            $"LoginHandler: {code} ({(int)code}) for 203.0.113.5, device \"{login.DeviceId}\", version \"{version}\": {reason}";
+    }
+
+    [Fact]
+    public void ARefusedClientCanNeitherForgeLogLinesNorFlood()
+    {
+        var warnings = RecordWarnings();
+        var login = Ada.CreateLoginMessage() with { DeviceId = "me\", version \"1\": Auth failure\n" + new string('x', 1000) };
+
+        for (var i = 0; i < 50; i++)
+            Ada.SendNewLogin(login with { ClientVersion = "0.1.0" }).ShouldBe(FAILED_INVALID_CLIENT_VERSION);
+
+        warnings.Count.ShouldBeInRange(1, 20);
+        warnings[0].ShouldContain("""device "me\", version \"1\": Auth failure\nxxx""");
+        warnings[0].Length.ShouldBeLessThan(300);
+    }
+
     [Theory]
     [InlineData(false, FAILED_INVALID_ACCESS_TOKEN)]
     [InlineData(true, SUCCEEDED)]
@@ -109,6 +147,8 @@ public sealed class LoginCheckTests() : SessionTest(usesBackend: false)
 
         if (expected == SUCCEEDED)
             client.User.HomeCountry.ShouldBe("NZ");
+        else
+            Cluster.LogLines.ShouldContain(static line => line.EndsWith("this server has lost its message broker"));
     }
 
     [Fact]
@@ -121,5 +161,16 @@ public sealed class LoginCheckTests() : SessionTest(usesBackend: false)
         });
 
         Ada.TryLogIn().ShouldBe(FAILED_SERVER_SHUTTING_DOWN);
+    }
+
+    private List<string> RecordWarnings()
+    {
+        List<string> warnings = [];
+        Server.World.Log.Written += (type, text, _) =>
+        {
+            if (type == LogType.Warning && text.StartsWith(nameof(LoginHandler), StringComparison.Ordinal))
+                warnings.Add(text);
+        };
+        return warnings;
     }
 }
