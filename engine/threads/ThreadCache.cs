@@ -8,6 +8,12 @@ internal sealed class ThreadCache
 {
     private const int MaxIdleThreads = 100;
 
+    /// <summary>
+    /// An overflow would end the process. A match with 64 nested effects in an AI's trial takes 0.3 MB in a debug build. The default
+    /// of 8 MB made a stack dump, which copies all of it, stop a busy server until its players had timed out.
+    /// </summary>
+    private const int StackBytes = 1536 * 1024;
+
     private readonly Stack<CachedThread> idle = [];
     private bool isClosed;
     private int count;
@@ -54,7 +60,7 @@ internal sealed class ThreadCache
         {
             if (!AllowsNewThreads)
                 throw new OutOfMemoryException();
-            new Thread(RunJobs) { IsBackground = true }.Start(job);
+            new Thread(RunJobs, StackBytes) { IsBackground = true }.Start(job);
             Interlocked.Increment(ref count);
         }
         catch (Exception exception) when (exception is OutOfMemoryException or ThreadStartException)

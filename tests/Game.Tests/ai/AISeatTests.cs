@@ -39,6 +39,16 @@ public class AISeatTests
                 if (type != LogType.Log && !expected.Any(text.Contains))
                     complaints.Add(text);
             };
+
+            // Like a real match, on a thread of the world: its stack must hold the longest chain of effects.
+            var thread = world.StartThread("Matches", () => PlayMatches(cards));
+            world.Step(1);
+            thread.HasEnded.ShouldBeTrue();
+            complaints.ShouldBeEmpty($"cards {set}");
+        }
+
+        static void PlayMatches(CardsAsset cards)
+        {
             for (var match = 0; match < 5; match++)
             {
                 var random = new RandomEntry(match);
@@ -49,7 +59,6 @@ public class AISeatTests
                 ]);
                 board.PlayToEnd();
             }
-            complaints.ShouldBeEmpty($"cards {set}");
         }
     }
 
