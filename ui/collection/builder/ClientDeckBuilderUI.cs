@@ -90,18 +90,17 @@ public sealed partial class ClientDeckBuilderUI : ClientOnlineScreen, IRegistere
         this.options = options;
         deckUnderConstruction = deck?.Clone();
         if (IsBuilding)
-        {
             ShowDeckTitle();
-            orderFilter = FindOrderOf(deck!) ?? orderFilter;
-        }
         else
-        {
             SetPageTitle("Card Library", animateChange: false);
-            if (!onboardingController.IsOnboardingComplete && cardLibrary.IsAvailable)
-                orderFilter = Enum.GetValues<Order>()
-                    .Where(static order => order is >= Order.Astral and <= Order.Tech)
-                    .FirstOrDefault(cardLibrary.Value.OwnsCardOfOrder, orderFilter);
-        }
+
+        // A new player owns cards of few orders, and would find the grid of any other empty.
+        if (deckUnderConstruction is not null && FindOrderOf(deckUnderConstruction) is { } orderOfDeck)
+            orderFilter = orderOfDeck;
+        else if (!onboardingController.IsOnboardingComplete && cardLibrary.IsAvailable)
+            orderFilter = Enum.GetValues<Order>()
+                .Where(static order => order is >= Order.Astral and <= Order.Tech)
+                .FirstOrDefault(cardLibrary.Value.OwnsCardOfOrder, orderFilter);
 
         PreloadOrder();
         if (deckUnderConstruction is not null)
