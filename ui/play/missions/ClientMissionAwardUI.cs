@@ -58,7 +58,7 @@ public sealed class ClientMissionAwardUI : ClientUIFullScreenSequence, IRegister
         var stage = AwardStage.Create("Missions", veil, [decoration, .. missionSlots.Select(static slot => slot.Build(0, SlotY))]);
         var button = new Button { Colors = null, OnClick = OnClicked };
         stage.Add(button);
-        stage.Add(new UIAndroidBackButton { backOrCloseButton = button });
+        stage.Add(AwardStage.ContinueKeys(button));
         return stage;
     }
 

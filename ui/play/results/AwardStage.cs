@@ -21,14 +21,18 @@ internal static class AwardStage
         ClientUI.Instance.SequenceGround.Lift();
     }
 
-    /// <summary>Declares the gold button at the foot of a sequence. Escape presses it too.</summary>
+    /// <summary>Declares the gold button at the foot of a sequence. Escape and Return press it too.</summary>
     public static SceneObject ContinueButton(Action onClick)
     {
         var button = new Button { OnClick = onClick };
         var control = Kit.Button("Continue", Around(640, 655, 260, 74), button, ButtonStyle.Gold);
-        control.Add(new UIAndroidBackButton { backOrCloseButton = button });
+        control.Add(ContinueKeys(button));
         return control;
     }
+
+    /// <summary>Lets Escape and Return press a button that leads on to the next sequence.</summary>
+    public static UIAndroidBackButton ContinueKeys(Button button) =>
+        new() { backOrCloseButton = button, Keys = [Key.Escape, Key.Return, Key.KeypadEnter] };
 
     /// <summary>Declares a red ribbon with a title, 640 wide.</summary>
     public static SceneObject Ribbon(Label title, float y, float size)

@@ -1,10 +1,13 @@
-/// <summary>Lets Escape press a button, provided that it is visible and nothing covers its centre.</summary>
+/// <summary>Lets a key press a button, provided that it is visible and nothing covers its centre.</summary>
 public sealed class UIAndroidBackButton : Component
 {
     private readonly List<Hit> hits = [];
 
     public required Button backOrCloseButton;
     public bool triggerEvenIfNotInteractable;
+
+    /// <summary>Any of them presses the button.</summary>
+    public Key[] Keys { get; init; } = [Key.Escape];
 
     /// <summary>Takes the key only if nothing else has by the end of the frame, so that overlays close before the screen does.</summary>
     public bool IsLastResort { get; init; }
@@ -25,11 +28,12 @@ public sealed class UIAndroidBackButton : Component
     {
         var input = World.Get<Input>();
         var mayPress = backOrCloseButton.IsInteractable || triggerEvenIfNotInteractable;
-        if (!input.IsPressed(Key.Escape) || !mayPress || !IsOnTop())
+        var key = Array.Find(Keys, input.IsPressed);
+        if (key == Key.None || !mayPress || !IsOnTop())
             return;
 
         // A popup that closes uncovers the button of the screen below, for which this press was not meant.
-        input.Consume(Key.Escape);
+        input.Consume(key);
         backOrCloseButton.Click();
     }
 

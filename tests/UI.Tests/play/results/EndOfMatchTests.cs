@@ -130,9 +130,25 @@ public sealed class EndOfMatchTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void NewMissionsFlyIntoTheMainMenu(bool byEscape)
+    [InlineData(Key.Escape)]
+    [InlineData(Key.Return)]
+    [InlineData(Key.KeypadEnter)]
+    public void AKeyPressesContinue(Key key)
+    {
+        var award = shell.UI.GetSequence<ClientAwardExperienceUI>()!;
+        Overlay.ShowEndMatchUI(SampleResults.Victory(), showRematchOptions: false);
+        shell.WaitUntil(() => award.finished);
+
+        shell.Type(key);
+
+        shell.WaitUntil(() => !award.IsLive);
+    }
+
+    [Theory]
+    [InlineData(Key.None)]
+    [InlineData(Key.Escape)]
+    [InlineData(Key.Return)]
+    public void NewMissionsFlyIntoTheMainMenu(Key key)
     {
         var badge = shell.UI.GetScreen<ClientMainMenuUI>()!.MissionsBadge;
         var countBefore = badge.BadgeCount;
@@ -140,10 +156,10 @@ public sealed class EndOfMatchTests : IDisposable
         shell.Wait(2);
         badge.BadgeCount.ShouldBe(countBefore);
 
-        if (byEscape)
-            shell.Type(Key.Escape);
-        else
+        if (key == Key.None)
             shell.Press(shell.CurrentSequence!.Object);
+        else
+            shell.Type(key);
         shell.WaitUntil(() => !shell.UI.SequenceIsRunning);
 
         badge.BadgeCount.ShouldBe(countBefore + 3);

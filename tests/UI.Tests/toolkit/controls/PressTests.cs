@@ -125,6 +125,8 @@ public class PressTests
             })
         );
         using var page = new Page(new SceneObject("Screen") { Children = [Back(() => left++)] }, popup);
+        page.Type("", Key.Return);
+        (closed, left).ShouldBe((0, 0));
         page.Type("", Key.Escape);
         (closed, left).ShouldBe((1, 0));
         page.Type("", Key.Escape);
