@@ -11,6 +11,9 @@ public sealed class DeckListClient : NetworkBehaviour
 
     public int Count => allDecks.Count;
 
+    /// <summary>Whether the server would refuse another deck. Changes to those in the list are still stored.</summary>
+    public bool IsFull => Count >= DeckListServer.MaxDecks;
+
     public bool HasDeck(string deckId) => TryGetDeckById(deckId, out _);
 
     public bool TryGetDeckById(string deckId, [NotNullWhen(true)] out UserDeck? deck)

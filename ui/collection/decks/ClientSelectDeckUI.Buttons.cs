@@ -82,8 +82,20 @@ public sealed partial class ClientSelectDeckUI
         PlaySound("PlayButton");
     }
 
+    /// <summary>Tells the player if there is no room.</summary>
+    private bool HasRoomForDeck()
+    {
+        if (deckList.Value is not { IsFull: true } full)
+            return true;
+        Toasts.Show($"You have {full.Count} decks. Delete one first.", "warning");
+        PlaySound("UIFailAction");
+        return false;
+    }
+
     private void CreateDeck()
     {
+        if (!HasRoomForDeck())
+            return;
         OpenBuilder(UserDeck.Empty());
         ClearHighlight();
         PlaySound("NextScreen");
@@ -91,7 +103,7 @@ public sealed partial class ClientSelectDeckUI
 
     private void Duplicate(IDeck deck)
     {
-        if (!deckList.IsAvailable)
+        if (!deckList.IsAvailable || !HasRoomForDeck())
             return;
         var copy = UserDeck.FromDeck(deck);
         var takenNames = deckList.Value.AllDecks.Select(static listed => listed.FrontFacingName).ToHashSet();
@@ -111,6 +123,8 @@ public sealed partial class ClientSelectDeckUI
 
     private void Import()
     {
+        if (!HasRoomForDeck())
+            return;
         if (UserDeck.FromBase64EncodeString(World.Get<Platform>().ClipboardText) is { } deck)
             OpenBuilder(deck);
         else

@@ -59,6 +59,31 @@ public sealed class DeckListScreenTests : CollectionTest
     }
 
     [Fact]
+    public void AFullListSaysSoBeforeAnythingIsBuilt()
+    {
+        Player.DoOnServer<DeckListServer>(decks =>
+        {
+            for (var i = 1; i < DeckListServer.MaxDecks; i++)
+                decks.SubmitGrantedDeck(DeckOf($"Deck {i}"), static _ => { });
+        });
+        Shell.World.Application.IsDevelopmentBuild = true;
+        Shell.World.Get<Platform>().ClipboardText = starter.DeckContentsToBase64();
+
+        foreach (var button in (string[])["New deck", "Duplicate", "Import"])
+        {
+            var list = OpenDeckList();
+            Shell.Press(list.Slots[0].Object);
+            Shell.Press(button);
+            Shell.Wait(0.5);
+
+            Shell.Shows("You have 200 decks. Delete one first.").ShouldBeTrue(button);
+            Shell.UI.CurrentScreen.ShouldBe(list);
+            Shell.Wait(2 * Toasts.HoldSeconds);
+        }
+        StoredDecks.Count.ShouldBe(DeckListServer.MaxDecks);
+    }
+
+    [Fact]
     public void TheOnlyDeckIsSelectedAlready()
     {
         List<IDeck?> chosen = [];
