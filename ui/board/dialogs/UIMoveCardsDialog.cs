@@ -8,10 +8,14 @@ public sealed class UIMoveCardsDialog()
 {
     private const float CardWidth = 140;
     private const int ButtonPlaces = 4;
+    private const string TopText = "Top of the deck";
+    private const string BottomText = "Bottom";
 
     private readonly Label question = new();
     private readonly Label takeBackHint = new("Tap a chosen card to take it back.");
     private readonly Label m_customtext = new();
+    private readonly Label topOfRow = new();
+    private readonly Label bottomOfRow = new();
     private readonly Button[] m_buttons = [.. Enumerable.Range(0, ButtonPlaces).Select(static _ => new Button())];
     private readonly int[] m_ButtonAbilityIndexes = new int[ButtonPlaces];
     private readonly Dictionary<HelpLabel, SceneObject> m_helptext = [];
@@ -46,6 +50,11 @@ public sealed class UIMoveCardsDialog()
         foreach (var (flag, label) in m_helptext)
             label.IsActive = labels.HasFlag(flag);
 
+        // While both rows show an order, the upper one is the order that the player makes.
+        var isReordering = labels.HasFlag(HelpLabel.TopBottomTo | HelpLabel.TopBottomFrom);
+        topOfRow.Text = isReordering ? "New top" : TopText;
+        bottomOfRow.Text = isReordering ? "New bottom" : BottomText;
+
         hasRoomForHint = (labels & (HelpLabel.TopBottomTo | HelpLabel.DiscardItems | HelpLabel.OpponentReveal)) == 0;
         takeBackHint.Object.IsActive = false;
         InvitesCards = onDestination is not null;
@@ -77,8 +86,8 @@ public sealed class UIMoveCardsDialog()
     protected override SceneObject[] BuildContent()
     {
         var underRow = () => Rects.FromTopLeft(RowLeft + 14, 328, RowWidth - 28, 24);
-        m_helptext[HelpLabel.TopBottomTo] = DeckEnds(underRow());
-        m_helptext[HelpLabel.TopBottomFrom] = DeckEnds(Rects.At(0.5f, 0, 1000, 26, y: 262));
+        m_helptext[HelpLabel.TopBottomTo] = DeckEnds(underRow(), topOfRow, bottomOfRow);
+        m_helptext[HelpLabel.TopBottomFrom] = DeckEnds(Rects.At(0.5f, 0, 1000, 26, y: 262), new Label(TopText), new Label(BottomText));
         m_helptext[HelpLabel.DiscardItems] = Kit.Text("These items are discarded", underRow(), color: Palette.Quiet);
         m_helptext[HelpLabel.OpponentReveal] = Kit.Text("Your opponent reveals these cards", underRow(), color: Palette.Quiet);
         m_helptext[HelpLabel.Legend] = Kit.Text(
@@ -109,14 +118,14 @@ public sealed class UIMoveCardsDialog()
         return [tree];
     }
 
-    private static SceneObject DeckEnds(RectPlacement rect) =>
+    private static SceneObject DeckEnds(RectPlacement rect, Label top, Label bottom) =>
         new("Deck ends")
         {
             Rect = rect,
             Children =
             [
-                Kit.Text("Top of the deck", color: Palette.Quiet, alignment: TextAlignment.MiddleLeft),
-                Kit.Text("Bottom", color: Palette.Quiet, alignment: TextAlignment.MiddleRight),
+                Kit.Text(top, color: Palette.Quiet, alignment: TextAlignment.MiddleLeft),
+                Kit.Text(bottom, color: Palette.Quiet, alignment: TextAlignment.MiddleRight),
             ],
         };
 

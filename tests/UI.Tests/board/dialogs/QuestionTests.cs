@@ -88,6 +88,19 @@ public abstract class QuestionTests(int owner) : IDisposable
     }
 
     [Fact]
+    public void TheOldAndTheNewOrderOfADeckHaveLabelsOfTheirOwn()
+    {
+        var request = new CardSelectionRequest(Asking, 2, CardSelectionType.None) { Cards = board.Sides[owner].hand };
+        request.Labels = BaseCardSelectionRequest.Label.TopBottomTo | BaseCardSelectionRequest.Label.TopBottomFrom;
+        board.View.SelectCards(owner, request, Record);
+        board.Wait(0.5);
+
+        string[] ends = ["New top", "New bottom", "Top of the deck", "Bottom"];
+        var places = ends.Select(text => board.World.FindAll<Label>().Single(label => label.IsLive && label.Text == text).Rect.Center.Y);
+        places.ShouldBe(places.OrderDescending());
+    }
+
+    [Fact]
     public void GroupsThatAreAllEmptyAreAnsweredAtOnce()
     {
         board.View.MoveCards(
