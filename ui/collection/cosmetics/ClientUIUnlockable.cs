@@ -53,7 +53,6 @@ public abstract class ClientUIUnlockable<T>(CosmeticLayout layout, string unseen
         var screen = ScreenFrame.Create(
             PageTitle,
             "quiet",
-            Picture(Center(UIRoot.Width, UIRoot.Height, PreviewX), new Image(Sprites.Scene("sanctum")), FadeAtLeft()),
             Shades.Rays(Center(760, 760, PreviewX, 70), ((Color)light) with { A = 0.8f }),
             Kit.Icon("plinth", Center(360, 115, PreviewX, -133)),
             Kit.Glow(Center(340, 56, PreviewX, -108), light),
@@ -64,9 +63,8 @@ public abstract class ClientUIUnlockable<T>(CosmeticLayout layout, string unseen
             Kit.Text(assetPreviewDescription, Center(510, 34, PreviewX, -240), 20, Palette.Quiet),
             Kit.Button("SELECT", Center(280, 74, PreviewX, -301), assetUnlockButton, ButtonStyle.Gold, 32)
         );
+        screen.GetInChildren<ScreenBackdrop>()!.Object.Add(BuildStage());
         return screen.With(FullHeight(Kit.Plate("panel", Fill(20, 88, 544, 20), BuildList())));
-
-        static UIGradient FadeAtLeft() => Blend(new Color(1, 1, 1, 0), Color.White, isHorizontal: true);
     }
 
     /// <summary>Shows an entry in the preview, or nothing for null.</summary>
@@ -147,6 +145,18 @@ public abstract class ClientUIUnlockable<T>(CosmeticLayout layout, string unseen
     }
 
     private static void OnUnlockResponse(bool isUnlocked) => PlaySound(isUnlocked ? "BuyLoot" : "InvalidMove");
+
+    /// <summary>The scene behind the preview, as high as the window. Its left edge fades into the backdrop.</summary>
+    private static SceneObject BuildStage()
+    {
+        var rect = Between(
+            new Vector2(0.5f, 0),
+            new Vector2(0.5f, 1),
+            new Vector2(PreviewX - UIRoot.Width / 2f, 0),
+            new Vector2(PreviewX + UIRoot.Width / 2f, 0)
+        );
+        return Picture(rect, new CoverImage(Sprites.Scene("sanctum")), Blend(new Color(1, 1, 1, 0), Color.White, isHorizontal: true));
+    }
 
     private SceneObject BuildList()
     {
