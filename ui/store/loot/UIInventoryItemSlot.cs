@@ -4,7 +4,8 @@ using static Engine.UI.Rects;
 /// <summary>One kind of unopened pack or chest, on a plinth.</summary>
 public sealed class UIInventoryItemSlot(CurrencyAsset currency) : Component
 {
-    public const float Width = 300;
+    /// <summary>Four fit into the narrowest window, and the edge of the fifth shows that there are more.</summary>
+    public const float Width = 260;
 
     private readonly Button button = new();
     private readonly Label count = new();
@@ -14,7 +15,7 @@ public sealed class UIInventoryItemSlot(CurrencyAsset currency) : Component
     public SceneObject Build()
     {
         var isChest = currency is LootChest;
-        var picture = Kit.Icon(currency.icon, isChest ? Center(270, 270, y: 22) : Center(232, 325, y: 66));
+        var picture = Kit.Icon(currency.icon, isChest ? Center(240, 240, y: 10) : Center(214, 300, y: 55));
         var body = new SceneObject("Body")
         {
             Rect = Fill(),
@@ -22,7 +23,7 @@ public sealed class UIInventoryItemSlot(CurrencyAsset currency) : Component
             [
                 Kit.Glow(Center(460, 560, y: 50), PayoutEffects.Amber with { A = 0.55f }),
                 Shades.Rays(Center(520, 520, y: 50), PayoutEffects.Amber with { A = 0.6f }),
-                Kit.Icon("plinth", Center(290, 93, y: -122)),
+                Kit.Icon("plinth", Center(256, 82, y: -120)),
                 Shades.Spot(Center(380, 130, y: -206), alpha: 0.8f),
                 picture,
                 Kit.Count(Center(84, 38, y: -150), count),
