@@ -9,7 +9,7 @@ public sealed class UITimerElement(UITimer myTimer) : Component
     private const float NuggetPitch = 24;
 
     /// <summary>So many sockets are shown even when they are empty, so that the bar does not jump as actions are spent.</summary>
-    private const int MinSockets = 3;
+    private const int MinSockets = 2;
 
     private const float m_TimerAspectRatio = 1;
 
