@@ -7,8 +7,8 @@ public sealed class HandCardHover(RectPlacement body, Canvas order) : Component,
     private const float RaiseSeconds = 0.14f;
     private const float Growth = 0.16f;
 
-    /// <summary>22 units, plus what keeps the growing card's lower edge on the screen.</summary>
-    private const float Rise = 32;
+    /// <summary>As far as the growing card's lower edge would sink.</summary>
+    private const float Rise = 20;
 
     private bool isHovered;
     private float progress;

@@ -14,6 +14,11 @@ public sealed partial class UIManager
     /// <summary>The hands are centred on the lanes, which lie left of the screen's middle.</summary>
     private const float HandOffset = -46;
 
+    /// <summary>
+    /// The middle card of the hand stands this far above the lower edge, so that the lower corners of the outer cards stay in view.
+    /// </summary>
+    private const float HandLift = 12;
+
     /// <summary>From the top of the reference area to the line between the first two rows.</summary>
     private const float FuseLine = 241;
 
@@ -67,7 +72,7 @@ public sealed partial class UIManager
     [
         UICardInPlayDialog.CardPlace(),
         CardRect(UI3DCard.Width),
-        Rects.At(0.5f, 0, CustomScroller.CardWidth, CustomScroller.CardWidth * CardAspect, HandOffset),
+        Rects.At(0.5f, 0, CustomScroller.CardWidth, CustomScroller.CardWidth * CardAspect, HandOffset, HandLift),
         Anchored(new Vector2(0.5f, 1), DummyFan.CardWidth, DummyFan.CardWidth * CardAspect, HandOffset),
         CardRect(UI3DCard.Width, x: -60, y: UIRoot.Height / 2 - FuseLine),
     ];
@@ -186,7 +191,7 @@ public sealed partial class UIManager
     private SceneObject BuildHand()
     {
         const float buttonSpace = 86;
-        var viewport = Rects.Between(Vector2.Zero, Vector2.UnitX, Vector2.Zero, new Vector2(2 * HandOffset, 246));
+        var viewport = Rects.Between(Vector2.Zero, Vector2.UnitX, Vector2.Zero, new Vector2(2 * HandOffset, 246 + HandLift));
         var window = Place("Hand window", Rects.Fill(buttonSpace, 0, buttonSpace, 0), new RectMask { Fade = new Edges(60, 0, 60, 0) });
         window.Add(m_HandScroller.Build(viewport));
         return window;
