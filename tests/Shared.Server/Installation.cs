@@ -19,6 +19,7 @@ public sealed class Installation : IDisposable
         {
             Set("Server", "serverNetworkConfig.json", "listenPort", GamePort);
             Set("Server", "serverSystemConfig.json", "advertisedFrontendPort", GamePort);
+            Set("Server", "serverSystemConfig.json", "advertisedVOZPort", 0);
         }
         Set("Client", "clientNetworkConfig.json", "discoveryListenPort", 0);
 
