@@ -7,6 +7,7 @@ public sealed class UIComboDialog()
 {
     private const int MaxCostIcons = 7;
     private const float GemSize = 78;
+    private const string HowToPay = "Each card pays one gem; a combo card pays one for each of its own that fits.";
 
     private readonly UIElementIcon[] m_costIcons = [.. Enumerable.Range(0, MaxCostIcons).Select(static _ => new UIElementIcon())];
     private readonly Label heading = new();
@@ -56,14 +57,14 @@ public sealed class UIComboDialog()
 
         m_buttonOK.IsInteractable = enable;
         heading.Text = enable ? "Paid in full" : "Still to pay";
-        hint.Text = enable ? "The cards you pay are shuffled into your deck." : "Tap or drag one card of your hand for each gem.";
+        hint.Text = enable ? "The cards you pay are shuffled into your deck." : HowToPay;
     }
 
     /// <summary>Shows that the payment may leave this many gems out.</summary>
     public void ShowWildCards(int count)
     {
         if (count > 0 && !m_buttonOK.IsInteractable)
-            hint.Text = $"Tap or drag one card for each gem. {count} of the gems may stay unpaid.";
+            hint.Text = $"{HowToPay} {(count == 1 ? "1 gem" : $"{count} gems")} may stay unpaid.";
     }
 
     public void OnOkClicked()
@@ -101,7 +102,7 @@ public sealed class UIComboDialog()
                 [
                     Kit.Title(heading, Rects.FromTopLeft(RowLeft + 6, 44, 220, 50), 40, Palette.Gold, TextAlignment.MiddleLeft),
                     Kit.Row(Rects.FromTopLeft(290, 30, 0, GemSize), gap: 8, [.. gems]),
-                    Kit.Text(hint, Rects.FromTopLeft(RowLeft, 314, RowWidth, 30), 20, Palette.Quiet),
+                    Kit.Text(hint, Rects.FromTopLeft(RowLeft + 6, 314, 850, 30), 20, Palette.Quiet, TextAlignment.MiddleLeft),
                     Kit.Button("OK", Rects.FromTopLeft(704, 146, 212, 66), m_buttonOK, ButtonStyle.Gold),
                     cancel,
                 ]
