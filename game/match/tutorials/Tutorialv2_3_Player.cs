@@ -27,7 +27,7 @@ public sealed class Tutorialv2_3_Player : TutorialPlayerBase
                 ShowCard(
                     311020,
                     "COMBOS",
-                    "So far, you've been playing <b>action cards</b>, but true Duskmire can also unleash powerful <b>combos</b>!",
+                    "So far, you've been playing <b>action cards</b>, but in Duskmire you can also unleash powerful <b>combos</b>!",
                     InfernoID
                 ),
                 ShowCard(

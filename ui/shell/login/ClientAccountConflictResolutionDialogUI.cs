@@ -12,7 +12,7 @@ public static class ClientAccountConflictResolutionDialogUI
     private const string Introduction =
         "<size=18>Your accounts have multiple saves for the same game\n When merging you can only keep 1 save per game.\n"
         + "The next few dialogs will show you details of the save games and ask you to pick which one to keep.\n"
-        + "Your choice is permanent, and generally you want the keep the one with the highest level.\n"
+        + "Your choice is permanent, and generally you want to keep the one with the highest level.\n"
         + " You will always keep all the cards you've claimed for all savegames.</size>";
 
     private static readonly Logger logger = Logging.GetLogger(typeof(ClientAccountConflictResolutionDialogUI));
@@ -73,7 +73,7 @@ public static class ClientAccountConflictResolutionDialogUI
             logger.LogError($"Too many game profiles for game : {game.Key} expected max of 3, got {saves.Count}");
             ShowDialogOneButton(
                 "Error, too many games to merge",
-                "There are too many games assocated with these accounts, please contact Tarvel.",
+                "There are too many games associated with these accounts, please contact Tarvel.",
                 "Try Again",
                 () => onResolutionChoice([])
             );
