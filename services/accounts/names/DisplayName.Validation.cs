@@ -60,12 +60,21 @@ public sealed partial class DisplayName
         if (externalSource != DisplayNameExternalSource.NONE)
             return ValidationResult.Valid;
 
+        if (stripped.Any(NeedsShaping))
+            return ValidationResult.ContainsNonPrintableCharacters;
         if (stripped.Count(char.IsNumber) > MaxDigits)
             return ValidationResult.TooManyNumbers;
         if (EmailAddress.IsMatch(stripped))
             return ValidationResult.ContainsEmailAddress;
         return ExpletiveFilterAction?.Invoke(stripped) == true ? ValidationResult.ContainsExpletives : ValidationResult.Valid;
     }
+
+    /// <summary>
+    /// Whether a character belongs to an Indic script, Burmese or Khmer. Their signs change order and shape beside others, but text is
+    /// drawn character by character.
+    /// </summary>
+    private static bool NeedsShaping(char character) =>
+        character is (>= '\u0900' and <= '\u0DFF') or (>= '\u1000' and <= '\u109F') or (>= '\u1780' and <= '\u17FF');
 
     private sealed class ExpletiveFilterSlot
     {
