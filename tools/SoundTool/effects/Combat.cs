@@ -5,6 +5,9 @@ namespace Sounds;
 /// <summary>The sounds of attacks and damage modifiers.</summary>
 internal static class Combat
 {
+    /// <summary>Of the bowed iron. The random generator gives each take one of its own.</summary>
+    private static readonly string[] ChargeTones = ["A3", "D4", "F4"];
+
     public static readonly Recipe[] All =
     [
         // A ratchet is wound up over a swell of bowed iron. The shot follows after 0.5 to 1 seconds, depending on the player's level.
@@ -16,12 +19,16 @@ internal static class Combat
                     1.1,
                     track =>
                     {
-                        track.Add(Orders.BowedIron(Hz("D4"), 0.9, 0.9, random), 0, 0.9, -0.1);
+                        var firstGap = 0.08 + 0.05 * random.NextDouble();
+                        var lowestTooth = 1700 + 1100 * random.NextDouble();
+                        var tone = Hz(ChargeTones[random.Next(ChargeTones.Length)]);
+                        track.Add(Orders.BowedIron(tone, 0.9, 0.9, random), 0, 0.9, -0.1);
                         track.Add(Orders.Gust(1, 220, 1500, 0.6, random, 0.45), 0, 0.5, 0.1);
-                        for (double at = 0.03, gap = 0.1; at < 0.48; at += gap, gap = Math.Max(0.03, gap * 0.83))
-                            track.Add(Wood.Ratchet(2200 + 1400 * at, 0.18 + 0.3 * at, random), at, pan: 0.3 * Math.Sin(14 * at));
+                        for (double at = 0.03, gap = firstGap; at < 0.48; at += gap, gap = Math.Max(0.03, gap * 0.83))
+                            track.Add(Wood.Ratchet(lowestTooth + 1400 * at, 0.18 + 0.3 * at, random), at, pan: 0.3 * Math.Sin(14 * at));
                     }
-                )
+                ),
+            Takes: 3
         ),
         new(
             "Fire",
