@@ -7,10 +7,9 @@ namespace Desktop;
 
 /// <summary>
 /// Plays the mixer of the shown world. The device requests samples on its own thread, so a long frame does not
-/// interrupt the music. Without a device the game runs silently.
+/// interrupt the music. Without a device the game runs silently until there is one.
 /// </summary>
-/// <param name="name">The name that the desktop's volume control shows.</param>
-internal sealed unsafe partial class Speaker(string name) : IDisposable
+internal sealed unsafe partial class Speaker : IDisposable
 {
     /// <summary>The size of the device's buffer in sample frames: 21 milliseconds.</summary>
     private const int BufferFrames = 1024;
@@ -24,6 +23,9 @@ internal sealed unsafe partial class Speaker(string name) : IDisposable
     /// <summary>A device that has requested no samples for so long is dead, because the sound server has ended or was restarted.</summary>
     private const double MaxPauseSeconds = 3;
 
+    /// <summary>The longest pause between two attempts. A failed one can leak a file handle of PulseAudio's library.</summary>
+    private const double MaxRetrySeconds = 60;
+
     private const int CloseTimeoutMs = 1000;
 
     /// <summary>SIGWINCH. It has no effect on a program that does not read the size of its terminal.</summary>
@@ -36,55 +38,59 @@ internal sealed unsafe partial class Speaker(string name) : IDisposable
     private static int deviceThread;
 
     private AudioStream stream;
-    private Thread? reopening;
-    private bool isOpen;
-    private bool hasDevice;
+    private Thread? opening;
 
-    /// <summary>Plays a mixer's output. The sound device is opened on the first call, because opening it is slow.</summary>
-    public void Play(Mixer mixer)
+    /// <summary>How long no samples must have been requested before the device is opened again. Doubled by each failed attempt.</summary>
+    private double secondsToOpening;
+
+    /// <param name="name">The name that the desktop's volume control shows.</param>
+    public Speaker(string name)
     {
-        playing = mixer;
-        if (isOpen)
-            return;
-        isOpen = true;
         SilenceAlsa();
         NativeEnvironment.Set("PULSE_PROP_application.name", name);
-        Open();
-        hasDevice = Raylib.IsAudioDeviceReady();
     }
 
-    /// <summary>Called once a frame. Replaces a dead device on another thread, and tries again until there is one.</summary>
+    /// <summary>Plays a mixer's output from now on.</summary>
+    public void Play(Mixer mixer) => playing = mixer;
+
+    /// <summary>
+    /// Called once a frame. Opens the sound device on another thread, because that is slow, and takes for ever while the sound server
+    /// hangs. Replaces a dead device, and tries again, less and less often, until there is one.
+    /// </summary>
     public void Update()
     {
-        if (!hasDevice || Stopwatch.GetElapsedTime(Volatile.Read(ref lastRequestTimestamp)).TotalSeconds < MaxPauseSeconds)
+        if (opening is { IsAlive: true })
             return;
-        if (reopening is { IsAlive: true })
+        if (Stopwatch.GetElapsedTime(Volatile.Read(ref lastRequestTimestamp)).TotalSeconds < secondsToOpening)
             return;
-        reopening = new Thread(() =>
+        opening = new Thread(() =>
         {
             // A suspended device, as in a desktop session in the background, closes only when it resumes. So this may take long.
             Close(TimeSpan.MaxValue);
             Open();
+            secondsToOpening = Raylib.IsAudioDeviceReady()
+                ? MaxPauseSeconds
+                : Math.Clamp(secondsToOpening * 2, MaxPauseSeconds, MaxRetrySeconds);
         })
         {
             Name = "Sound device",
             IsBackground = true,
         };
-        reopening.Start();
+        opening.Start();
     }
 
     public void Dispose()
     {
-        var isReopening = reopening is { } thread && !thread.Join(CloseTimeoutMs);
-        if (hasDevice && !isReopening)
+        var isOpening = opening is { } thread && !thread.Join(CloseTimeoutMs);
+        if (!isOpening)
             Close(TimeSpan.FromMilliseconds(CloseTimeoutMs));
         playing = null;
     }
 
     private void Open()
     {
-        Volatile.Write(ref lastRequestTimestamp, Stopwatch.GetTimestamp());
         RaylibLog.Collect(Raylib.InitAudioDevice);
+        Volatile.Write(ref lastRequestTimestamp, Stopwatch.GetTimestamp());
         if (!Raylib.IsAudioDeviceReady())
             return;
         limiter = new Limiter(GainDecibels);

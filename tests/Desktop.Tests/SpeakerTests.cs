@@ -5,11 +5,12 @@ namespace Tests;
 public class SpeakerTests(ScaledWindow hiddenWindow)
 {
     [Fact]
-    public void TheSoundOfTheShownWorldIsPlayedAlsoAfterTheDeviceWasSuspended() =>
+    public void TheSoundOfTheShownWorldIsPlayedOnceThereIsADeviceAndAgainAfterItWasSuspended() =>
         hiddenWindow.Do(window =>
         {
             const short tenthOfFullScale = 3277;
             const float nineDecibelsMore = 0.2818f;
+            const double secondsWithoutADevice = 1;
             const double secondsUntilTheDeviceIsReplaced = 3.5;
             using var world = new World();
             using var current = world.Enter();
@@ -23,6 +24,9 @@ public class SpeakerTests(ScaledWindow hiddenWindow)
             world.Add(new SceneObject("Sound") { Components = [source] });
 
             window.Show(world);
+            var silence = Stopwatch.StartNew();
+            world.StepUntil(() => silence.Elapsed.TotalSeconds > secondsWithoutADevice);
+            TestSoundDevice.PlugIn();
             world.StepUntil(IsHeard);
 
             TestSoundDevice.Suspend();

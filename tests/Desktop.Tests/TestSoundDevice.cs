@@ -8,6 +8,7 @@ namespace Tests;
 /// <summary>The sound device of this process, in place of the machine's own. Nobody hears it, but a test sees what it plays.</summary>
 internal static unsafe class TestSoundDevice
 {
+    private static readonly string config = Path.Combine(AppContext.BaseDirectory, "asound.conf");
     private static readonly ManualResetEventSlim isRunning = new(initialState: true);
 
     /// <summary>The latest sample on the left, where 1 is full scale.</summary>
@@ -16,14 +17,22 @@ internal static unsafe class TestSoundDevice
     /// <summary>The duration of everything that has been played.</summary>
     public static double Seconds { get; private set; }
 
-    /// <summary>Call this before the first window opens.</summary>
+    /// <summary>Hides the machine's own devices. Call this before the first window opens.</summary>
     public static void Start()
     {
-        var config = Path.Combine(AppContext.BaseDirectory, "asound.conf");
-        File.WriteAllText(config, "pcm.!default { type null }");
+        File.WriteAllText(config, "");
         NativeEnvironment.Set("ALSA_CONFIG_PATH", config);
         NativeEnvironment.Set("PULSE_SERVER", "none");
         Raylib.AttachAudioMixedProcessor(&Play);
+    }
+
+    /// <summary>Until this is called there is no device.</summary>
+    public static void PlugIn()
+    {
+        // ALSA notices another file at once, but a change of this one only if it is a second older.
+        var replacement = config + ".new";
+        File.WriteAllText(replacement, "pcm.!default { type null }");
+        File.Move(replacement, config, overwrite: true);
     }
 
     /// <summary>Plays nothing until <see cref="Resume"/>, like the device of a desktop session in the background.</summary>
