@@ -8,9 +8,6 @@ public sealed class MatchRejoinController : ClientUIController
 {
     private const string UnableToRejoin = "Sorry, you were disconnected from your match, and we were unable to rejoin it.";
 
-    /// <summary>Within a match, how long the player waits for a lobby service that does not answer.</summary>
-    private const float MaxWaitInGameSeconds = 40;
-
     private bool asksAtMainMenu = true;
 
     /// <summary>A login while a dialog about the match is open must not queue a second one.</summary>
@@ -70,6 +67,17 @@ public sealed class MatchRejoinController : ClientUIController
             ClientEndMatchOverlayUI.ForfeitMatchAndShowEndMatchUI(view.lobbyId!, showRematchOptions: false);
     }
 
+    /// <summary>
+    /// Ends a join without a reply. The player may be in the match by now, and to forfeit it would lose it. The next login asks again.
+    /// </summary>
+    private static void Reconnect()
+    {
+        if (!LocalPlayer.IsOnline)
+            return;
+        UI.ReturnToFrontEnd();
+        Client.Instance.NetworkClient!.Disconnect(DisconnectReason.TIMEOUT);
+    }
+
     private void HandleScreen(ClientUIScreen? screen)
     {
         if (!asksAtMainMenu || screen is not ClientMainMenuUI)
@@ -84,15 +92,13 @@ public sealed class MatchRejoinController : ClientUIController
         if (isDialogOpen || !LocalPlayer.IsOnline || !UI.OnboardingController.HasCompletedTrainingGames)
             return;
         if (UI.IsInGame)
-            Call<FormingLobbyView?>(FindWithinLimit, HandleExistingMatch, refusal: null);
+            this.WhileAlive.CallUnderCover<FormingLobbyView?>(
+                static reply => LocalPlayer.User!.FindExistingMatch(UnlessDisconnected(reply)),
+                HandleExistingMatch,
+                refusal: null
+            );
         else
             LocalPlayer.User!.FindExistingMatch(UnlessDisconnected<FormingLobbyView?>(HandleAnswerInMenu));
-
-        static void FindWithinLimit(Action<FormingLobbyView?> reply)
-        {
-            LocalPlayer.User!.FindExistingMatch(reply);
-            Async.Instance.DelayReal(MaxWaitInGameSeconds, () => reply(null));
-        }
 
         void HandleAnswerInMenu(FormingLobbyView? view)
         {
@@ -127,8 +133,8 @@ public sealed class MatchRejoinController : ClientUIController
     }
 
     private void Join(FormingLobbyView view, Action? onJoined, string failureTitle, string failureBody) =>
-        Call<bool>(
-            reply => LocalPlayer.Get<ActiveMatchPlayerClient>()!.JoinMatch(view.lobbyId!, reply),
+        this.WhileAlive.CallUnderCover<bool>(
+            (reply, _) => LocalPlayer.Get<ActiveMatchPlayerClient>()!.JoinMatch(view.lobbyId!, UnlessDisconnected(reply)),
             hasJoined =>
             {
                 if (hasJoined)
@@ -136,11 +142,8 @@ public sealed class MatchRejoinController : ClientUIController
                 else
                     ShowNotice(failureTitle, failureBody, "OK", () => Forfeit(view));
             },
-            refusal: false
+            onFailed: Reconnect
         );
-
-    private void Call<T>(Action<Action<T>> call, Action<T> onReply, T refusal) =>
-        this.WhileAlive.CallUnderCover<T>(reply => call(UnlessDisconnected(reply)), onReply, refusal);
 
     /// <summary>
     /// A lost connection answers a call as a refusal would. That answer is dropped, because the next login asks again.

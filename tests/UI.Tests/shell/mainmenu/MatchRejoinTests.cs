@@ -91,6 +91,21 @@ public sealed class MatchRejoinTests : IDisposable
         shell.Dialog.IsShown.ShouldBeFalse();
     }
 
+    [Fact]
+    public void AJoinWithoutAReplyForfeitsNothing()
+    {
+        StartWithAnAbandonedMatch();
+        shell.Server.IsFrozen = true;
+        shell.Press("Rejoin");
+        shell.Cluster.Advance(Subscriptions.ReplyTimeoutSeconds + 1);
+        shell.Server.IsFrozen = false;
+
+        shell.WaitForDialog("Rejoin Match?");
+        shell.Press("Rejoin");
+
+        shell.WaitUntil(() => IsOnBoard);
+    }
+
     public void Dispose() => shell.Dispose();
 
     private void StartAndRejoinAtTheMainMenu()
