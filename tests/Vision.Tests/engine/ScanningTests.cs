@@ -128,7 +128,7 @@ public class ScanningTests
         );
         var lens = obstacle switch
         {
-            "it is far away" => new Lens(BlurPixels: 1.5f),
+            "it is far away" => new Lens(BlurPixels: 2.5f),
             "it is dark" => new Lens(Exposure: 0.1f, Noise: 16),
             "it is blurred" => new Lens(BlurPixels: 4),
             _ => new Lens(),
@@ -160,6 +160,7 @@ public class ScanningTests
     [InlineData("one side is five times as bright")]
     [InlineData("a shadow ends on it")]
     [InlineData("a thumb moves along its edge")]
+    [InlineData("it is out of focus")]
     public void ATagIsReadAlthough(string obstacle)
     {
         const ulong Tag = 0x123456789ABC;
@@ -176,7 +177,8 @@ public class ScanningTests
             "a shadow ends on it" => new Shade(outline.Centre, outline.Centre + Vector2.One, Darkest: 0.7f),
             _ => null,
         };
-        using var rig = new ScanRig(new TableSource(new TableScene(card) { ShadeAt = _ => shade }), Sets);
+        var lens = new Lens(BlurPixels: obstacle == "it is out of focus" ? 3.2f : 0.8f);
+        using var rig = new ScanRig(new TableSource(new TableScene(card) { ShadeAt = _ => shade, Lens = lens }), Sets);
         rig.Step(16);
         rig.Tags.ShouldHaveSingleItem().Tag.ShouldBe(Tag);
     }

@@ -6,7 +6,7 @@ namespace Tarvel.Vision;
 internal sealed class DotFinder
 {
     /// <summary>The middle of a dot as a share of the darkest paper around it.</summary>
-    private const float MaxInkShare = 0.72f;
+    private const float MaxInkShare = 0.8f;
 
     /// <summary>In levels of 255. Less is noise.</summary>
     private const int MinContrast = 6;
