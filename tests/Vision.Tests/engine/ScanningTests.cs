@@ -208,6 +208,18 @@ public class ScanningTests
     }
 
     [Fact]
+    public void ACopyDealtOntoACardThatWasReadCountsAsANewCard()
+    {
+        var table = Table(Lying(0, 0x123456789ABC));
+        using var rig = new ScanRig(table, Sets);
+        rig.Step(25);
+        table.Scene = new TableScene(Lying(0, 0xCBA987654321));
+        rig.Step(20);
+
+        rig.Tags.ShouldBe([new((TrackingId)1, NameOf(0), 0x123456789ABC), new((TrackingId)2, NameOf(0), 0xCBA987654321)]);
+    }
+
+    [Fact]
     public void RecognitionAloneReadsATagOnceSeveralSearchesAgree()
     {
         using var rig = new ScanRig(Table(Lying(2, 99)), Sets);

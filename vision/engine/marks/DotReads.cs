@@ -7,5 +7,8 @@ internal readonly record struct DotReads(ulong Ink, ulong Blank)
 {
     public bool IsWhole => (Ink | Blank) == ulong.MaxValue;
 
+    /// <summary>Whether every dot is clear and the check bits are right.</summary>
+    public bool IsValidCode => IsWhole && MarkCode.IsValid(Ink);
+
     public bool IsClear(int dot) => (((Ink | Blank) >> dot) & 1) != 0;
 }

@@ -16,7 +16,7 @@ internal sealed record MarkReads(MarkReadResult Latest, ImmutableList<DotReads> 
     public static MarkReads Add(MarkReads? earlier, DotReads dots, MarkReadResult result, int requiredReads)
     {
         var frames = earlier?.Frames ?? [];
-        if (dots.IsWhole && MarkCode.IsValid(dots.Ink) && frames.Exists(frame => (frame.Ink & dots.Blank) != 0))
+        if (dots.IsValidCode && frames.Exists(frame => (frame.Ink & dots.Blank) != 0))
             frames = []; // Another card has taken its place.
         frames = (frames.Count < MaxFrames ? frames : frames.RemoveAt(0)).Add(dots);
 
@@ -26,6 +26,10 @@ internal sealed record MarkReads(MarkReadResult Latest, ImmutableList<DotReads> 
         result.MarkBits = MarkCode.Complete(ink, doubtful: ~(ink | blank)) ?? 0;
         return new MarkReads(result, frames);
     }
+
+    /// <summary>Whether the tag of these is known, and the latest frame of another read has a whole, valid code that differs.</summary>
+    public bool AreReplacedBy(MarkReads? read) =>
+        Latest.MarkBits != 0 && read?.Frames[^1] is { IsValidCode: true, Ink: var code } && code != Latest.MarkBits;
 
     /// <summary>Returns the bits that are set in at least so many of the masks.</summary>
     private static ulong FindRepeated(IEnumerable<ulong> masks, int times)

@@ -10,7 +10,11 @@ internal sealed class Track(TrackingId id, TrackingTarget target, FrameId foundI
     /// <summary>The most frames that one job steps through. A longer gap is crossed in larger steps.</summary>
     private const int MaxSteps = 6;
 
+    /// <summary>How often the dots are read once the tag is known. By then, a copy may lie on the card.</summary>
+    private const int FramesBetweenChecks = 10;
+
     private volatile ImmutableList<(FrameId Frame, Homography Homography)> history = [(foundIn, foundAt)];
+    private int uncheckedFrames;
 
     public volatile bool IsLost;
     public volatile bool NeedsMarks = true;
@@ -48,7 +52,19 @@ internal sealed class Track(TrackingId id, TrackingTarget target, FrameId foundI
                 return;
             }
             history = (history.Count < MaxHistory ? history : history.RemoveAt(0)).Add((frame.Id, homography));
-            Marks = NeedsMarks ? markReader.Read(frame, target.Id, homography, Marks) : null;
+            if (NeedsMarks)
+            {
+                Marks = markReader.Read(frame, target.Id, homography, Marks);
+                continue;
+            }
+            if (++uncheckedFrames < FramesBetweenChecks)
+                continue;
+            uncheckedFrames = 0;
+            if (Marks?.AreReplacedBy(markReader.Read(frame, target.Id, homography, earlier: null)) == true)
+            {
+                IsLost = true;
+                return;
+            }
         }
     }
 
