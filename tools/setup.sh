@@ -92,12 +92,18 @@ project_root=$(cd "${BASH_SOURCE[0]%/*}/.." && pwd)
 
 # always_build PROJECT [OPTION...] shows the compiler's output only if it fails.
 always_build() {
+    local output locked
+    locked=$(find "$project_root" -name .git -prune -o -type d ! -writable -print -quit 2>/dev/null) || true
+    if [[ -n $locked ]]; then
+        echo "The game has to be built, but you may not write to $locked." >&2
+        echo "Let its owner ($(stat -c %U "$locked")) start the game once, or use a copy of your own." >&2
+        exit 1
+    fi
     if [[ -d $project_root/artifacts/bin ]]; then
         echo "Building…" >&2
     else
         echo "Building… The first time can take a few minutes." >&2
     fi
-    local output
     output=$(dotnet build "$@" -nologo -v quiet 2>&1) || { echo "$output" >&2; exit 1; }
 }
 
