@@ -18,8 +18,10 @@ internal static class HeadlessRole
         var config = ServerSystemConfig.Instance;
         var host = NetworkServices.Instance;
         var data = world.Application.PersistentFolder!;
-        var playerFolder = Path.Combine(data, "players");
-        var hasPlayerFolder = !config.behindLoadBalancer && !config.LacksOwnAddress && PlayerFolder.TryWrite(playerFolder);
+
+        // Without a network only this computer can join. The folder for the others keeps the last good address.
+        var playerFolder = Path.Combine(data, config.LacksOwnAddress ? "players-offline" : "players");
+        var hasPlayerFolder = !config.behindLoadBalancer && PlayerFolder.TryWrite(playerFolder);
         var adminAddress = string.IsNullOrEmpty(config.adminListenAddress) ? "127.0.0.1" : config.adminListenAddress;
 
         Console.WriteLine("The server is running.");
@@ -32,7 +34,11 @@ internal static class HeadlessRole
         Console.WriteLine($"  Data:      {data}");
         foreach (var warning in FindWarnings(config))
             Console.WriteLine($"Warning: {warning}");
-        if (hasPlayerFolder)
+        if (hasPlayerFolder && config.LacksOwnAddress)
+        {
+            Console.WriteLine($"Players on this computer join with: ./play {playerFolder}");
+        }
+        else if (hasPlayerFolder)
         {
             Console.WriteLine($"Give your players a copy of {playerFolder}. They join with: ./play FOLDER");
             Console.WriteLine("If they need another address or port, set advertisedFrontendAddress or advertisedFrontendPort and restart.");
@@ -43,7 +49,7 @@ internal static class HeadlessRole
     private static IEnumerable<string> FindWarnings(ServerSystemConfig config)
     {
         if (config.LacksOwnAddress)
-            yield return "This machine had no network address, so players cannot find the server. "
+            yield return "This machine had no network address, so players on other computers cannot find the server. "
                 + "Restart it when the network is up, or set advertisedFrontendAddress.";
 
         var ownAddresses = OwnAddresses.Find();
