@@ -58,9 +58,13 @@ NetworkBootstrap.BootstrapNetwork(autoLoginClient: false);
 if (server.isAvailable && !shell.RunUntil(static () => ServerRoot.IsListening))
     return world.Application.ExitCode;
 
-// Whoever plays alone has a server on any free port, so that others can play and serve on the same computer.
-if (client.isAvailable && server is { isAvailable: true, listenPort: 0 })
-    client.staticConnectPort = ((UdpTransport)world.Get<NetworkTransport>().Wire).GetPort(NetworkServer.Instance.SocketId);
+// Port 0 is any free one, so that several people can play alone on one computer. Only this process knows which it is.
+if (server is { isAvailable: true, listenPort: 0 })
+{
+    var port = ((UdpTransport)world.Get<NetworkTransport>().Wire).GetPort(NetworkServer.Instance.SocketId);
+    client.staticConnectPort = port;
+    ServerSystemConfig.Instance.advertisedFrontendPort = port;
+}
 
 world.Add(new SceneObject("SharedLoader") { Components = [new SharedLoader { firstScene = ClientRole.FirstScene }] });
 if (client.isAvailable)
