@@ -225,7 +225,7 @@ public sealed partial class UITutorialDialog
         OnCard(Anchor.CardCorner4, stoneInset, UI3DCard.Height - stoneInset, 40);
         OnCard(Anchor.CardGems, UI3DCard.Width / 2f, 252, 76);
         OnCard(Anchor.HeroCardGems, UI3DCard.Width / 2f, 260, 100);
-        m_Anchors[Anchor.ActionMarkers] = InTopLeft(184, 227, 76, 28);
+        m_Anchors[Anchor.ActionMarkers] = InTopLeft(184, 227, 52, 28);
         return [Place("Action markers", m_Anchors[Anchor.ActionMarkers])];
 
         // The numbers are card units from the card's upper left corner.
