@@ -6,6 +6,9 @@ public static class CardSlots
 {
     private const float OutlineReach = 18;
 
+    /// <summary>At least the gap between the hand and the lower edge of the window.</summary>
+    private const float GapBelowHand = 16;
+
     /// <summary>A whole card with a shadow and an outline.</summary>
     /// <param name="rect">A fixed rectangle with the proportions of a card.</param>
     public static UICardInfo Face(RectPlacement rect)
@@ -31,6 +34,9 @@ public static class CardSlots
             new HandCardHover(body.Rect, order)
         );
         touchArea.Add(body);
+
+        // A mouse that is pushed against the window's lower edge still points at the card above it.
+        touchArea.Add(Place("Gap below", Rects.At(0.5f, 0, width, GapBelowHand, y: -GapBelowHand), new UIEmptyImage()));
         Place("Hand card", FanRot2.ArmRect(), slot, new UIUpdateFanCardRotation()).Add(touchArea);
         return slot;
     }

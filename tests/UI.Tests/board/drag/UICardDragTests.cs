@@ -39,11 +39,13 @@ public sealed class UICardDragTests : IDisposable
         (DragCard.IsShown, card.GetFaceAlpha()).ShouldBe((false, 1));
     }
 
-    [Fact]
-    public void AFlickWithinOneFramePlaysTheCard()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AFlickWithinOneFramePlaysTheCard(bool startsAtWindowEdge)
     {
         RequestAction();
-        board.Input.PressPointer(onCard);
+        board.Input.PressPointer(startsAtWindowEdge ? onCard with { Y = 1 } : onCard);
         board.Input.MovePointer(OnLane);
         board.Input.ReleasePointer(OnLane);
         board.Wait(0.05);
