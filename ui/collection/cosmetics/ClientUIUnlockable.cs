@@ -146,15 +146,11 @@ public abstract class ClientUIUnlockable<T>(CosmeticLayout layout, string unseen
 
     private static void OnUnlockResponse(bool isUnlocked) => PlaySound(isUnlocked ? "BuyLoot" : "InvalidMove");
 
-    /// <summary>The scene behind the preview, as high as the window. Its left edge fades into the backdrop.</summary>
+    /// <summary>The scene behind the preview: as large as the window, centred on the preview, and faded at the left.</summary>
     private static SceneObject BuildStage()
     {
-        var rect = Between(
-            new Vector2(0.5f, 0),
-            new Vector2(0.5f, 1),
-            new Vector2(PreviewX - UIRoot.Width / 2f, 0),
-            new Vector2(PreviewX + UIRoot.Width / 2f, 0)
-        );
+        var shift = new Vector2(PreviewX, 0);
+        var rect = Between(Vector2.Zero, Vector2.One, shift, shift);
         return Picture(rect, new CoverImage(Sprites.Scene("sanctum")), Blend(new Color(1, 1, 1, 0), Color.White, isHorizontal: true));
     }
 
