@@ -16,15 +16,15 @@ public sealed partial class LoginHandler
     }
 
     /// <summary>Shortens and quotes what a client has sent, so that it cannot pass for other parts of a log line.</summary>
-    private static string Quote(string? text) =>
-        JsonConvert.ToString(text?.Length > DeviceKeyTable.MaxIdLength ? text[..DeviceKeyTable.MaxIdLength] + "…" : text ?? "");
-
-    /// <summary>Logs what any stranger can cause, as far as the limit on such lines allows.</summary>
-    private static void Warn(LoginAttempt attempt, string text)
+    private static string Quote(string? text)
     {
-        if (attempt.Connection.TryTakeLogLine())
-            logger.LogWarning(text);
+        var shown = text?.Length > DeviceKeyTable.MaxIdLength ? text[..DeviceKeyTable.MaxIdLength] + "..." : text ?? "";
+        return JsonConvert.ToString(shown, '"', StringEscapeHandling.EscapeNonAscii);
     }
+
+    /// <summary>Logs what any stranger can cause: as a warning, as far as the limit on such lines allows.</summary>
+    private static void Warn(LoginAttempt attempt, string text) =>
+        logger.Log(attempt.Connection.TryTakeLogLine() ? LogType.Warning : LogType.Log, text);
 
     private static LoginMessage? TryReadMessage(LoginAttempt attempt)
     {

@@ -117,14 +117,15 @@ public sealed class LoginCheckTests() : SessionTest(usesBackend: false)
     public void ARefusedClientCanNeitherForgeLogLinesNorFlood()
     {
         var warnings = RecordWarnings();
-        var login = Ada.CreateLoginMessage() with { DeviceId = "me\", version \"1\": Auth failure\n" + new string('x', 1000) };
+        var login = Ada.CreateLoginMessage() with { DeviceId = "me\", version \"1\": Auth failure\n\u202e" + new string('x', 1000) };
 
         for (var i = 0; i < 50; i++)
             Ada.SendNewLogin(login with { ClientVersion = "0.1.0" }).ShouldBe(FAILED_INVALID_CLIENT_VERSION);
 
         warnings.Count.ShouldBeInRange(1, 20);
-        warnings[0].ShouldContain("""device "me\", version \"1\": Auth failure\nxxx""");
+        warnings[0].ShouldContain("""device "me\", version \"1\": Auth failure\n\u202exxx""");
         warnings[0].Length.ShouldBeLessThan(300);
+        Cluster.LogLines.Count(static line => line.Contains("invalid client version")).ShouldBe(50, "A lower log level shows them all");
     }
 
     [Theory]
