@@ -1,3 +1,5 @@
+using Microsoft.Data.Sqlite;
+
 namespace Tarvel.Infrastructure;
 
 /// <summary>The <see cref="LeaderboardService"/> of a server without a backend. Every regional board is the global one.</summary>
@@ -5,14 +7,29 @@ public sealed class MockLeaderboardService : MockServiceConnection, LeaderboardS
 {
     public const string LEADERBOARD_TABLE_GLOBAL = "LeaderboardGlobal";
 
+    private static readonly Logger logger = Logging.GetLogger(typeof(MockLeaderboardService));
+
+    private readonly RateLimiter databaseErrorLines = new(burst: 1, refillSeconds: 60);
+
     /// <summary>Makes windows and <see cref="GetGlobalRanks"/> fail, to try out the screens.</summary>
     public bool readRequestsWillFail { get; set; }
 
     /// <summary>Opened again by the next request if that failed, on a full disk for example.</summary>
     private LeaderboardStore Store => field ??= new LeaderboardStore();
 
-    public void UpdateScores(ProfileId profileId, string? countryCode, IEnumerable<KeyValuePair<string, LeaderboardEntry>> scores) =>
-        Store.Update(profileId.entryId!, scores);
+    public void UpdateScores(ProfileId profileId, string? countryCode, IEnumerable<KeyValuePair<string, LeaderboardEntry>> scores)
+    {
+        try
+        {
+            Store.Update(profileId.entryId!, scores);
+        }
+        catch (SqliteException exception)
+        {
+            // On a full disk, every player's update fails after each match.
+            if (databaseErrorLines.TryTake())
+                logger.LogError($"Scores cannot be written: {exception.Message}");
+        }
+    }
 
     public void GetGlobalRanks(
         IEnumerable<ProfileId> profileIds,

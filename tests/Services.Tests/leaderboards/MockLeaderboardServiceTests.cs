@@ -11,9 +11,28 @@ public sealed class MockLeaderboardServiceTests : StorageTest
 
         File.Delete(path);
 
-        service.UpdateScores(ProfileId.ForUser("Ada"), countryCode: null, [new("test", new(score: 3, timeAchieved: 1, contextInfo: null))]);
+        Submit(service, "Ada");
         LeaderboardWindow? window = null;
         service.GetGlobalWindow("test", offset: 0, windowSize: 10, found => window = found);
         window!.leaderboardEntries.ShouldHaveSingleItem();
     }
+
+    [Fact]
+    public void AFullDiskIsLoggedOnceAMinute()
+    {
+        var service = World.Add(new SceneObject()).Add(new MockLeaderboardService());
+        DocStoreProvider.Instance.GetOrCreateDatabase("leaderboard", initialiseAction: null).SimulateFullDisk(true);
+
+        for (var match = 0; match < 3; match++)
+            Submit(service, userId: new string('x', 100_000));
+
+        Errors.ShouldHaveSingleItem();
+    }
+
+    private static void Submit(MockLeaderboardService service, string userId) =>
+        service.UpdateScores(
+            ProfileId.ForUser(userId),
+            countryCode: null,
+            [new("test", new(score: 3, timeAchieved: 1, contextInfo: null))]
+        );
 }
