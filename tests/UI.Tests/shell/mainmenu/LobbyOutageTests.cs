@@ -48,7 +48,7 @@ public sealed class LobbyOutageTests : IDisposable
 
         EndOutage();
         shell.WaitForBoard();
-        shell.Wait(45);
+        shell.Wait(Subscriptions.ReplyTimeoutSeconds);
 
         shell.UI.IsInGame.ShouldBeTrue();
         shell.Dialog.IsShown.ShouldBeFalse();
