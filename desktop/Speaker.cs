@@ -23,8 +23,11 @@ internal sealed unsafe partial class Speaker : IDisposable
     /// <summary>A device that has requested no samples for so long is dead, because the sound server has ended or was restarted.</summary>
     private const double MaxPauseSeconds = 3;
 
-    /// <summary>The longest pause between two attempts. A failed one can leak a file handle of PulseAudio's library.</summary>
-    private const double MaxRetrySeconds = 60;
+    /// <summary>
+    /// How much longer each pause between failed attempts is than the last. PulseAudio's library can leak a file handle in each, so they
+    /// become rare: about a hundred in a week.
+    /// </summary>
+    private const double RetryBackoff = 1.1;
 
     private const int CloseTimeoutMs = 1000;
 
@@ -40,7 +43,7 @@ internal sealed unsafe partial class Speaker : IDisposable
     private AudioStream stream;
     private Thread? opening;
 
-    /// <summary>How long no samples must have been requested before the device is opened again. Doubled by each failed attempt.</summary>
+    /// <summary>How long no samples must have been requested before the device is opened again. Each failed attempt makes it longer.</summary>
     private double secondsToOpening;
 
     /// <param name="name">The name that the desktop's volume control shows.</param>
@@ -68,9 +71,7 @@ internal sealed unsafe partial class Speaker : IDisposable
             // A suspended device, as in a desktop session in the background, closes only when it resumes. So this may take long.
             Close(TimeSpan.MaxValue);
             Open();
-            secondsToOpening = Raylib.IsAudioDeviceReady()
-                ? MaxPauseSeconds
-                : Math.Clamp(secondsToOpening * 2, MaxPauseSeconds, MaxRetrySeconds);
+            secondsToOpening = Raylib.IsAudioDeviceReady() ? MaxPauseSeconds : Math.Max(secondsToOpening * RetryBackoff, MaxPauseSeconds);
         })
         {
             Name = "Sound device",
