@@ -59,7 +59,7 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
 
     public SceneObject Build(float height, Action onClick)
     {
-        refreshIconPanel = Kit.Icon("refresh", Center(270, 270));
+        refreshIconPanel = Kit.Icon("refresh", Center(270, 270, y: 50));
         statusIconPanel = Kit.Icon("button-round", At(1, 1, 132, 132, 56, 50));
         statusIconPanel.Add(Kit.Icon("accept", Fill(26)));
         levelPanel = Kit.Plate("pill", At(0.5f, 0, 340, 130, y: -72), Kit.Title(levelText, Fill(30, 0, 30, 6), 88, Palette.Number));
@@ -94,7 +94,7 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
                 m_RefreshEdgeGlow.Build("Waiting glow"),
                 resultGlow.Build("Result glow"),
                 refreshIconPanel,
-                Kit.Text(hintText, Center(440, 190, y: -235), 56),
+                Kit.Text(hintText, Center(440, 190, y: -185), 56),
                 statusIconPanel,
                 ownerPanel,
                 levelPanel,
