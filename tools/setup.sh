@@ -93,7 +93,7 @@ project_root=$(cd "${BASH_SOURCE[0]%/*}/.." && pwd)
 # always_build PROJECT [OPTION...] shows the compiler's output only if it fails.
 always_build() {
     local output locked
-    locked=$(find "$project_root" -name .git -prune -o -type d ! -writable -print -quit 2>/dev/null) || true
+    locked=$(find "$project_root"/{artifacts,content} -type d ! -writable -print -quit 2>/dev/null) || true # a build writes only there
     if [[ -n $locked ]]; then
         echo "The game has to be built, but you may not write to $locked." >&2
         echo "Let its owner ($(stat -c %U "$locked")) start the game once, or use a copy of your own." >&2
