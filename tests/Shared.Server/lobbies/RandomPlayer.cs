@@ -88,7 +88,7 @@ public sealed class RandomPlayer(Action<string> count) : Component
             Activity = "settling an open match";
             var found = new WaitForCallback<FormingLobbyView?>(Entity.Get<OnlineUserClient>()!.FindExistingMatch);
             yield return found;
-            if (found.Result is not { lobbyId: { } lobbyId } view)
+            if (!IsOnline || found.Result is not { lobbyId: { } lobbyId } view) // The connection can end right after the answer.
                 yield break;
             if (!ShouldStop && lobbyId == lastMatchmadeLobbyId && Chance(0.3, "open matches ignored"))
                 yield break;
