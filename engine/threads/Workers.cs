@@ -6,7 +6,9 @@ namespace Engine;
 /// </summary>
 internal sealed class Workers(World world)
 {
-    private static readonly TimeSpan BusyTimeout = TimeSpan.FromSeconds(30);
+    // Only ends a test that hangs. On a busy machine a thread with a second of work has taken more than half a minute.
+    private static readonly TimeSpan BusyTimeout = TimeSpan.FromMinutes(3);
+
     private static readonly TimeSpan ShutdownTimeout = TimeSpan.FromSeconds(5);
 
     private readonly object gate = new();
