@@ -18,8 +18,9 @@ public static class VirtualScreen
             return; // other systems have no screens to start; the window opens where it can
         var start = new ProcessStartInfo("Xvfb")
         {
-            // Xvfb picks a free display number and prints it. It exits when its last client disconnects.
-            ArgumentList = { "-displayfd", "1", "-screen", "0", $"{width}x{height}x24", "-nolisten", "tcp", "-terminate" },
+            // Xvfb picks a free display number and prints it. It exits when its last client disconnects. With -r no key repeats:
+            // on a busy machine, the program that types can take longer to release a key than a repeat takes to begin.
+            ArgumentList = { "-displayfd", "1", "-screen", "0", $"{width}x{height}x24", "-nolisten", "tcp", "-terminate", "-r" },
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         };

@@ -3,9 +3,10 @@ using System.Diagnostics;
 /// <summary>A virtual X display for one window, with a keyboard.</summary>
 internal sealed class XDisplay : IDisposable
 {
-    // The server picks a free display number, and writes it when it accepts connections.
+    // The server picks a free display number, and writes it when it accepts connections. With -r no key repeats, however long a
+    // busy machine takes to release it.
     private readonly ChildProcess server = new(
-        new ProcessStartInfo("sh", ["-c", "exec Xvfb -displayfd 1 -screen 0 1280x720x24 -nolisten tcp -noreset 2>/dev/null"])
+        new ProcessStartInfo("sh", ["-c", "exec Xvfb -displayfd 1 -screen 0 1280x720x24 -nolisten tcp -noreset -r 2>/dev/null"])
     );
 
     public string Name => ":" + server.WaitFor("");
