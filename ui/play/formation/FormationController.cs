@@ -92,8 +92,8 @@ public abstract class FormationController : ClientUIController
     }
 
     private void OnLobbyFormationUICountdownComplete(string lobbyId) =>
-        activeMatch.Value?.JoinMatch(
-            lobbyId,
+        this.WhileAlive.CallUnderCover<bool>(
+            (reply, _) => activeMatch.Value!.JoinMatch(lobbyId, reply),
             hasJoined =>
             {
                 if (!hasJoined)
@@ -104,6 +104,7 @@ public abstract class FormationController : ClientUIController
                 joinedLobbyId = lobbyId;
                 formationUiState = FormationUIState.None;
                 ClientUI.Instance.StartEnterGame(rejoin: false);
-            }
+            },
+            onFailed: MatchRejoinController.Reconnect
         );
 }

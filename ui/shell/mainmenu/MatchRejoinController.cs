@@ -15,6 +15,17 @@ public sealed class MatchRejoinController : ClientUIController
 
     private static ClientUI UI => ClientUI.Instance;
 
+    /// <summary>
+    /// Ends a join without a reply. The player may be in the match by now, and to forfeit it would lose it. The next login asks again.
+    /// </summary>
+    public static void Reconnect()
+    {
+        if (!LocalPlayer.IsOnline)
+            return;
+        UI.ReturnToFrontEnd();
+        Client.Instance.NetworkClient!.Disconnect(DisconnectReason.TIMEOUT);
+    }
+
     /// <summary>Repeats the question: now, if the main menu is shown, or else when it is shown next.</summary>
     public void AskAtMainMenu()
     {
@@ -65,17 +76,6 @@ public sealed class MatchRejoinController : ClientUIController
     {
         if (LocalPlayer.IsOnline)
             ClientEndMatchOverlayUI.ForfeitMatchAndShowEndMatchUI(view.lobbyId!, showRematchOptions: false);
-    }
-
-    /// <summary>
-    /// Ends a join without a reply. The player may be in the match by now, and to forfeit it would lose it. The next login asks again.
-    /// </summary>
-    private static void Reconnect()
-    {
-        if (!LocalPlayer.IsOnline)
-            return;
-        UI.ReturnToFrontEnd();
-        Client.Instance.NetworkClient!.Disconnect(DisconnectReason.TIMEOUT);
     }
 
     private void HandleScreen(ClientUIScreen? screen)

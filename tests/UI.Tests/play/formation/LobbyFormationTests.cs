@@ -154,6 +154,32 @@ public sealed class LobbyFormationTests : IDisposable
         ClientUI.IsPreGameLoadingScreenActive().ShouldBeFalse();
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AJoinWithoutAReplyLeadsToTheMenu(bool losesConnection)
+    {
+        shell.StartPractice();
+        shell.WaitUntil(() => shell.UI.LobbyFormationScreen!.CountdownTimeLeft < 0.1);
+        shell.Server.IsFrozen = true;
+        if (losesConnection)
+        {
+            shell.Wait(1);
+            shell.CutConnection();
+        }
+        else
+        {
+            shell.Cluster.Advance(Subscriptions.ReplyTimeoutSeconds + 1);
+        }
+        shell.Server.IsFrozen = false;
+
+        shell.WaitFor<ClientMainMenuUI>();
+        shell.Wait(1);
+        shell.Dialog.IsShown.ShouldBeFalse();
+        shell.StartPractice();
+        shell.WaitForBoard();
+    }
+
     [Fact]
     public void APracticeRematchStartsWhileTheAwardsAreShown()
     {

@@ -65,5 +65,18 @@ public sealed class TrainingLoaderTests : IDisposable
         UIGameBoard? FindBoard() => shell.World.Find<UIGameBoard>();
     }
 
+    [Fact]
+    public void ATutorialWhoseServerDoesNotAnswerTheJoinStartsAgain()
+    {
+        shell.Start();
+        shell.WaitUntil(() => shell.UI.LobbyFormationScreen!.CountdownTimeLeft < 0.1);
+        shell.Server.IsFrozen = true;
+        shell.Cluster.Advance(Subscriptions.ReplyTimeoutSeconds + 1);
+        shell.Server.IsFrozen = false;
+
+        shell.WaitForBoard();
+        shell.Dialog.IsShown.ShouldBeFalse();
+    }
+
     public void Dispose() => shell.Dispose();
 }
