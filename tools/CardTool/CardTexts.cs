@@ -24,12 +24,12 @@ public sealed partial class CardTexts
             phrases.Add($"when it shows ({shown})|on x");
         Do(card["effects"]);
         Do(card["each"]);
-        foreach (var corner in card["corners"] ?? new JArray())
+        foreach (var corner in Several(card["corners"]))
         {
             phrases.Add($"when it shows ({shown})|on an empty corner");
             Do(corner["effects"]);
         }
-        foreach (var ability in card["abilities"] ?? new JArray())
+        foreach (var ability in Several(card["abilities"]))
         {
             phrases.Add("^(.*[.] )?ability:");
             Do(ability["effects"]);
