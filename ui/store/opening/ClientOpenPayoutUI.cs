@@ -13,9 +13,6 @@ public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRe
 
     private readonly List<RewardStack> currentRewards = [];
 
-    /// <summary>Counts the requests and the endings, so that a reply to an earlier showing is recognised.</summary>
-    private int requestNumber;
-
     public enum PayoutOpenState
     {
         Shown,
@@ -93,7 +90,6 @@ public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRe
 
     protected override void OnDisabled()
     {
-        requestNumber++;
         if (uiState != PayoutOpenState.Shown && ClientUI.IsInstantiated)
             TopBar.SetCurrencyAutoRefresh(autoRefresh: true, refreshImmediately: true);
     }
@@ -147,14 +143,11 @@ public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRe
 
         uiState = PayoutOpenState.Opening;
         TopBar.SetCurrencyAutoRefresh(autoRefresh: false, refreshImmediately: true);
-        var number = ++requestNumber;
-        inventory.OpenPayout(payoutType, rewards => IfStillWanted(() => OpenPayout(rewards)), () => IfStillWanted(HandleFailure));
-
-        void IfStillWanted(Action action)
-        {
-            if (number == requestNumber)
-                action();
-        }
+        this.WhileActive.CallUnderCover<List<Reward>>(
+            (reply, fail) => inventory.OpenPayout(payoutType, reply, fail),
+            OpenPayout,
+            HandleFailure
+        );
     }
 
     private void HandleFailure()

@@ -72,6 +72,23 @@ public class OpeningTests : StoreTest
     }
 
     [Fact]
+    public void AMissingReplyEndsTheWaitWithADialog()
+    {
+        StartOpening(packs: 2);
+        Shell.Server.IsFrozen = true;
+        Shell.Press("Open");
+        Shell.Cluster.Advance(Subscriptions.ReplyTimeoutSeconds + 1);
+
+        Shell.WaitForDialog("Could not open");
+        Shell.Server.IsFrozen = false;
+        Shell.Wait(1);
+        Opening.uiState.ShouldBe(ClientOpenPayoutUI.PayoutOpenState.Shown);
+        Shell.Press("OK");
+        Shell.Press("Open");
+        WaitForCards();
+    }
+
+    [Fact]
     public void ALostConnectionEndsTheWaitWithADialog()
     {
         StartOpening(packs: 2);
