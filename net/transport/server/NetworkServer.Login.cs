@@ -71,10 +71,12 @@ public sealed partial class NetworkServer
         {
             if (!task.connection.IsConnected)
                 continue;
-            if (task.DecryptedData is { } data)
+
+            // With another server's key, a login decrypts to random bytes.
+            if (task.DecryptedData is [(byte)NetworkInternal.InternalMessageType.Login, ..] data)
                 Dispatch(task.connection, new NetworkReader(data, data.Length) { NetworkEntityContext = this }, isDecrypted: true);
             else
-                RefuseLogin(task.connection, $"A login could not be decrypted: {task.Error}");
+                RefuseLogin(task.connection, $"A login could not be decrypted: {task.Error ?? "it was made for another key"}");
         }
     }
 

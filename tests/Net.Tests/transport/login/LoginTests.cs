@@ -137,6 +137,24 @@ public sealed class LoginTests : IDisposable
         client.Client.IsConnected.ShouldBeFalse();
     }
 
+    [Fact]
+    public void ALoginForAnotherServersKeyIsReportedAsSuch()
+    {
+        List<string> log = [];
+        network.World.Log.Written += (_, text, _) => log.Add(text);
+        var otherKeys = new LoginKeys(keySize: 1024);
+
+        // It decrypts to random bytes, and one in 256 seems to be a login.
+        for (var i = 0; i < 4; i++)
+        {
+            var client = network.Connect();
+            client.Client.providePublicKey(otherKeys.PublicKey);
+            client.Login(writer => writer.Write("open sesame"), _ => { });
+        }
+        network.Step(3);
+        log.ShouldContain(static line => line.Contains("A login could not be decrypted"));
+    }
+
     [Theory]
     [InlineData(1024, 300, 3)]
     [InlineData(2048, 237, 1)]
