@@ -41,14 +41,18 @@ public sealed class PrivateFormationController : FormationController
     /// <summary>An answer that was lost with the connection never comes.</summary>
     protected override void OnLoggedIn() => readying?.Stop();
 
-    /// <summary>The server fails to mark the player as ready while its lobby service is away. The lobby would then wait for ever.</summary>
+    /// <summary>
+    /// The server fails to mark the player as ready while its lobby service is away, and sends no reply if its handler throws. The
+    /// lobby would then wait for ever.
+    /// </summary>
     private IEnumerator<Wait?> GetReady()
     {
         var deadline = Clock.RealTime + MaxReadySeconds;
         while (lobbyManager.Value is { } lobbies && lobbies.IsFormationInProgress(LobbyType.Private))
         {
             var answer = new WaitForCallback<bool>(reply => lobbies.SetPlayerReady(LobbyType.Private, reply));
-            yield return answer;
+            var replyDeadline = Clock.RealTime + Subscriptions.ReplyTimeoutSeconds;
+            yield return Wait.Until(() => answer.IsDone || Clock.RealTime > replyDeadline);
             if (answer.Result)
                 yield break;
             if (Clock.RealTime > deadline)

@@ -93,6 +93,19 @@ public sealed class LobbyFormationTests : IDisposable
         player.WaitForBoard();
     }
 
+    [Fact]
+    public void APracticeMatchFailsIfTheServerNeverAnswersThatThePlayerIsReady()
+    {
+        using var cluster = new TestCluster();
+        using var player = StartPracticeWithoutLobbyService(cluster);
+        player.Server.IsFrozen = true;
+        cluster.Advance(Subscriptions.ReplyTimeoutSeconds + 1);
+
+        player.WaitForDialog("Failed to join match");
+        player.Press("OK");
+        player.WaitFor<ClientMainMenuUI>();
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
