@@ -161,7 +161,7 @@ public abstract class CardRowsDialog<TDialog, TData> : BoardDialog
             "lane",
             Rects.FromTopLeft(RowLeft, rowTop, RowWidth, slotHeight + 38),
             emptyPlace,
-            m_destination.Build(Rects.Fill(8))
+            m_destination.Build(Rects.Fill(6, 16, 6, 0), hasBar: true)
         );
         panelArea.Add(new UIEmptyImage());
         panelArea.Add(new UICardDropHandler(UserDroppedCardOnDestination));
@@ -172,7 +172,7 @@ public abstract class CardRowsDialog<TDialog, TData> : BoardDialog
 
         sourceArea.Add(new UIEmptyImage());
         sourceArea.Add(new UICardDropHandler(UserDroppedCardOnSource));
-        sourceArea.Add(m_hand.Build(Rects.Between(Vector2.Zero, Vector2.UnitX, new Vector2(20, 0), new Vector2(-20, 256))));
+        sourceArea.Add(m_hand.Build(Rects.Between(Vector2.Zero, Vector2.UnitX, new Vector2(20, 0), new Vector2(-20, 262))));
 
         var fade = new CanvasGroup();
         var appear = new Clip("Appear")

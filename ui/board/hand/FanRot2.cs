@@ -19,17 +19,17 @@ public sealed class FanRot2 : Component
     public bool IsWide { get; set; }
 
     /// <summary>The length of an arm.</summary>
-    public float m_radius => IsWide ? 3500 : 5600;
+    public float m_radius => IsWide ? 7000 : 5600;
 
     /// <summary>The angle of the first card of a hand that scrolls.</summary>
-    public float m_startang => IsWide ? 5.43f : 3.69f;
+    public float m_startang => IsWide ? 2.715f : 3.69f;
 
     /// <summary>The angle between two cards of a hand that scrolls.</summary>
-    public float m_gap => IsWide ? 1.55f : 1.054f;
+    public float m_gap => IsWide ? 0.775f : 1.054f;
 
-    private float MaxCentredGap => IsWide ? 3.1f : 1.84f;
+    private float MaxCentredGap => IsWide ? 1.55f : 1.84f;
 
-    private float MaxCentredSpread => IsWide ? 7.6f : m_startang;
+    private float MaxCentredSpread => IsWide ? 3.8f : m_startang;
 
     /// <summary>The rectangle of an arm: its pivot is the centre of the wheel, its upper edge that of the card.</summary>
     public static RectPlacement ArmRect() => new() { Pivot = new Vector2(0.5f, 0), SizeDelta = Vector2.Zero };
