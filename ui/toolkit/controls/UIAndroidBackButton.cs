@@ -28,13 +28,16 @@ public sealed class UIAndroidBackButton : Component
     {
         var input = World.Get<Input>();
         var mayPress = backOrCloseButton.IsInteractable || triggerEvenIfNotInteractable;
-        var key = Array.Find(Keys, input.IsPressed);
-        if (key == Key.None || !mayPress || !IsOnTop())
-            return;
+        foreach (var key in Keys)
+        {
+            if (!input.IsPressed(key) || !mayPress || !IsOnTop())
+                continue;
 
-        // A popup that closes uncovers the button of the screen below, for which this press was not meant.
-        input.Consume(key);
-        backOrCloseButton.Click();
+            // A popup that closes uncovers the button of the screen below, for which this press was not meant.
+            input.Consume(key);
+            backOrCloseButton.Click();
+            return;
+        }
     }
 
     private bool IsOnTop()
