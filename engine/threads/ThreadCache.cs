@@ -10,7 +10,7 @@ internal sealed class ThreadCache
 
     /// <summary>
     /// An overflow would end the process. A match with 64 nested effects in an AI's trial takes 0.3 MB in a debug build. The default
-    /// of 8 MB made a stack dump, which copies all of it, stop a busy server until its players had timed out.
+    /// is 8 MB, and a core dump copies all of it: gigabytes with a thousand matches.
     /// </summary>
     private const int StackBytes = 1536 * 1024;
 

@@ -36,7 +36,7 @@ public static class StackDump
 
     private static string ReadStacks()
     {
-        // The memory image holds every key. This process deletes it, because the reader may crash or be killed.
+        // The memory image can hold keys. This process deletes it, because the reader may crash or be killed.
         var imageFolder = Directory.CreateTempSubdirectory("duskmire-image-");
         try
         {
@@ -73,7 +73,7 @@ public static class StackDump
 
     private static string DescribeThreads(int processId, string imagePath)
     {
-        new DiagnosticsClient(processId).WriteDump(DumpType.Full, imagePath);
+        new DiagnosticsClient(processId).WriteDump(DumpType.Normal, imagePath);
         using var target = DataTarget.LoadDump(imagePath);
         var runtime = target.ClrVersions[0].CreateRuntime();
 
