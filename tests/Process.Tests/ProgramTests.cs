@@ -13,7 +13,7 @@ public class ProgramTests
         installation.Environment["DISPLAY"] = display;
         using var program = installation.Start();
         program.WaitForExit().ShouldBe(1, program.Output);
-        program.Output.ShouldContain(reason);
+        program.Output.ShouldContain(reason, customMessage: program.Output);
     }
 
     [Fact]
@@ -25,7 +25,7 @@ public class ProgramTests
         installation.Environment["MESA_GL_VERSION_OVERRIDE"] = "2.1";
         using var program = installation.Start();
         program.WaitForExit().ShouldBe(1, program.Output);
-        program.Output.ShouldContain("the game needs OpenGL 3.3");
+        program.Output.ShouldContain("the game needs OpenGL 3.3", customMessage: program.Output);
     }
 
     [Fact]
