@@ -39,7 +39,7 @@ public sealed class PrivateFormationController : FormationController
     }
 
     /// <summary>An answer that was lost with the connection never comes.</summary>
-    protected override void OnLoggedIn() => readying?.Stop();
+    protected override void OnCreated() => this.WhileAlive.OnLoggedOut(_ => readying?.Stop());
 
     /// <summary>
     /// The server fails to mark the player as ready while its lobby service is away, and sends no reply if its handler throws. The

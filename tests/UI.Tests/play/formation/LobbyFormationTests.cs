@@ -119,8 +119,10 @@ public sealed class LobbyFormationTests : IDisposable
             player.CutConnection();
         else
             player.Player.Do(() => player.Player.Lobbies.CancelFormation(LobbyType.Private));
-        cluster.Advance(seconds: 60);
+        player.Server.IsFrozen = losesConnection; // An outage can last longer than the wait for an answer.
+        cluster.Advance(Subscriptions.ReplyTimeoutSeconds);
         player.Dialog.IsShown.ShouldBeFalse();
+        player.Server.IsFrozen = false;
 
         cluster.Web.Filter = null;
         player.StartPractice();
