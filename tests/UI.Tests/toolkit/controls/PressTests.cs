@@ -124,7 +124,8 @@ public class PressTests
                 popup.IsActive = false;
             })
         );
-        using var page = new Page(new SceneObject("Screen") { Children = [Back(() => left++)] }, popup);
+        using var page = new Page(popup, new SceneObject("Screen") { Children = [Back(() => left++)] });
+        popup.MoveToLast(); // In front, but updated first: its button must not leave the key to the screen's.
         page.Type("", Key.Return);
         (closed, left).ShouldBe((0, 0));
         page.Type("", Key.Escape);
