@@ -20,9 +20,21 @@ public static class StackDump
     {
         var path = Path.Combine(folder, $"stacks-{now:yyyyMMdd-HHmmss}.txt");
         AtomicFile.Write(path, ReadStacks());
-        foreach (var old in Directory.GetFiles(folder, "stacks-*.txt").Order(StringComparer.Ordinal).SkipLast(MaxFiles))
-            File.Delete(old);
+        DeleteOldest(folder, newest: path);
         return path;
+    }
+
+    /// <summary>Deletes dumps until few enough are left.</summary>
+    /// <param name="newest">The path of the dump that was written last. It is kept.</param>
+    internal static void DeleteOldest(string folder, string newest)
+    {
+        // A dump with a later date than the newest was written under a wrong one, so it goes first.
+        var dumps = Directory
+            .GetFiles(folder, "stacks-*.txt")
+            .OrderByDescending(file => string.CompareOrdinal(file, newest) > 0)
+            .ThenBy(static file => file, StringComparer.Ordinal);
+        foreach (var old in dumps.SkipLast(MaxFiles))
+            File.Delete(old);
     }
 
     /// <summary>If <see cref="Write"/> started this process, prints the parent's stacks and exits. Otherwise does nothing.</summary>
