@@ -78,6 +78,28 @@ public abstract class AccountEventTests : SocialTest
         gifts.ShouldBe(["first"]);
     }
 
+    /// <summary>The service dates the events, and both computers' dates change between the logins.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void EachEventIsHandledOnceWhateverTheDates(int seed)
+    {
+        var random = new Random(seed);
+        var names = Enumerable.Range(0, 15).Select(static i => $"{i}").ToList();
+        foreach (var name in names)
+        {
+            foreach (var process in (TestProcess[])[BobServer, Cluster.Backend ?? (TestProcess)BobServer])
+                process.World.Clock.UtcNow = Cluster.UtcNow.AddMinutes(random.GetItems([-600_000, -60, -4, 0, 4, 60, 600_000], 1)[0]);
+            Send("gift", name);
+            Bob.LogIn();
+            Settle();
+            Bob.LogOut();
+        }
+
+        gifts.ShouldBe(names, ignoreOrder: true);
+    }
+
     [Fact]
     public void ABadEventIsLoggedOnceAndDoesNotStopTheOthers()
     {
@@ -120,6 +142,28 @@ public abstract class AccountEventTests : SocialTest
             Cluster.Web.Filter = null;
             Relog(Bob);
             gifts.ShouldBe(["late"]);
+        }
+
+        [Theory]
+        [InlineData(0)]
+        [InlineData(1)]
+        public void ALostReplyLosesNothingIfTheServerIsAhead(int hours)
+        {
+            BobServer.World.Clock.UtcNow += TimeSpan.FromHours(hours);
+            Send("gift", "first");
+            Bob.LogIn();
+            Settle();
+            Bob.LogOut();
+
+            Send("gift", "second");
+            Cluster.Web.Filter = static message => !message.Text.Contains("second");
+            Bob.LogIn();
+            Cluster.Advance(seconds: 20);
+            gifts.ShouldBe(["first"]);
+
+            Cluster.Web.Filter = null;
+            Relog(Bob);
+            gifts.ShouldBe(["first", "second"]);
         }
     }
 
