@@ -12,7 +12,7 @@ public sealed class RemoteEntityPresence(string entityType, string id)
 
     public string Id => id;
 
-    /// <summary>When the entity started, in UTC. For a player, that is the login.</summary>
+    /// <summary>When the entity started, in UTC. For a player, that is the login. It rises with every login, even if the date is set back.</summary>
     public DateTime EntityCreationTime { get; set; }
 
     public int PresenceUpdateNumber { get; set; }

@@ -42,6 +42,9 @@ public sealed class BackendLocks(Backend backend) : Component
     /// <summary>Returns whether a lock is held with any other key than this one.</summary>
     public bool IsHeldByAnother(string lockId, string? writeKey) => Locks.Get(lockId) is { } held && held.writeKey != writeKey;
 
+    /// <summary>Returns the instance id of the server that holds a lock, or null.</summary>
+    public long? FindHolder(string lockId) => Locks.Get(lockId)?.holderId;
+
     /// <summary>Stores all lock changes of <paramref name="work"/> with one write to the disk. Reply only afterwards.</summary>
     public void InTransaction(Action work) => Db.InTransaction(work);
 

@@ -9,6 +9,10 @@ public sealed class LockBackend() : BackendService(NetworkServiceType.LOCK)
     public bool MayChangeProfile(ProfileId profileId, string? writeKey) =>
         !Locks.IsHeldByAnother(LockManager.ProfileLockId(profileId.group, profileId.entryId), writeKey);
 
+    /// <summary>Returns whether a server holds the lock on a whole profile, which it takes for a login.</summary>
+    public bool IsProfileLockedBy(long instanceId, ProfileId profileId) =>
+        Locks.FindHolder(LockManager.ProfileLockId(profileId.group, profileId.entryId)) == instanceId;
+
     protected override void MapMethods()
     {
         Locks = Object.Add(new BackendLocks(Backend));

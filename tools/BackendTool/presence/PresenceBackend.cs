@@ -66,40 +66,67 @@ public sealed class PresenceBackend() : BackendService(NetworkServiceType.PRESEN
 
     private PresenceRecord? Find(string type, string id) => online.GetValueOrDefault((type, id)) ?? Table.Get(type, id);
 
-    private void Publish(long instanceId, JToken entity)
+    private void Publish(long instanceId, JToken entity) =>
+        Apply(
+            new PresenceRecord
+            {
+                type = (string)entity["type"]!,
+                id = (string)entity["id"]!,
+                propertiesJson = entity["properties"]!.ToString(Formatting.None),
+                hostCreationTimeMs = (long)entity["entityCreationTime"]!,
+                updateNumber = (int)entity["presenceUpdateNumber"]!,
+                isOnline = true,
+                hostInstanceId = instanceId,
+            }
+        );
+
+    private void Clear(RpcCall call, string type, string id, long entityCreationTime, int presenceUpdateNumber)
     {
-        var record = new PresenceRecord
-        {
-            type = (string)entity["type"]!,
-            id = (string)entity["id"]!,
-            propertiesJson = entity["properties"]!.ToString(Formatting.None),
-            creationTimeMs = (long)entity["entityCreationTime"]!,
-            updateNumber = (int)entity["presenceUpdateNumber"]!,
-            isOnline = true,
-            hostInstanceId = instanceId,
-        };
-        var previous = Find(record.type, record.id);
-        if (previous is not null && !previous.IsOlderThan(record.creationTimeMs, record.updateNumber))
+        if (Find(type, id) is not { } last)
+            return;
+        Apply(
+            new PresenceRecord
+            {
+                type = type,
+                id = id,
+                propertiesJson = last.propertiesJson,
+                hostCreationTimeMs = entityCreationTime,
+                updateNumber = presenceUpdateNumber,
+                isOnline = false,
+                hostInstanceId = call.InstanceId,
+            }
+        );
+    }
+
+    /// <summary>Stores and passes on a presence, unless it is older than the last one.</summary>
+    private void Apply(PresenceRecord record)
+    {
+        var last = Find(record.type, record.id);
+        if (last is not null && !IsNewer(record, last))
             return;
 
-        if (previous is not { isOnline: true } || previous.creationTimeMs != record.creationTimeMs)
+        record.creationTimeMs =
+            last is null ? record.hostCreationTimeMs
+            : last.IsSameLoginAs(record) ? last.creationTimeMs
+            : Math.Max(record.hostCreationTimeMs, last.creationTimeMs + 1);
+        if (!record.isOnline || last is not { isOnline: true } || last.creationTimeMs != record.creationTimeMs)
             Table.Replace(record);
-        online[(record.type, record.id)] = record;
+
+        if (record.isOnline)
+            online[(record.type, record.id)] = record;
+        else
+            online.Remove((record.type, record.id));
         NotifyFollowers(record);
     }
 
-    private void Clear(string type, string id, long entityCreationTime, int presenceUpdateNumber)
-    {
-        if (Find(type, id) is not { } record || !record.IsOlderThan(entityCreationTime, presenceUpdateNumber))
-            return;
-
-        record.creationTimeMs = entityCreationTime;
-        record.updateNumber = presenceUpdateNumber;
-        record.isOnline = false;
-        Table.Replace(record);
-        online.Remove((type, id));
-        NotifyFollowers(record);
-    }
+    /// <summary>
+    /// The dates of two servers cannot be compared. But a player's server holds the lock on their profile, so what another one
+    /// sends is late.
+    /// </summary>
+    private bool IsNewer(PresenceRecord record, PresenceRecord last) =>
+        record.hostInstanceId == last.hostInstanceId
+            ? last.IsOlderThan(record)
+            : Backend.Get<LockBackend>().IsProfileLockedBy(record.hostInstanceId, new ProfileId(record.type, record.id));
 
     private void ReplaceEntitiesOfServer(RpcCall call, JArray presences)
     {
@@ -111,7 +138,7 @@ public sealed class PresenceBackend() : BackendService(NetworkServiceType.PRESEN
 
         // The entity's own last number was lost with its clear, and followers accept only a higher one than they have.
         foreach (var record in stored.Where(record => !hosted.Contains((record.type, record.id))))
-            Clear(record.type, record.id, record.creationTimeMs, presenceUpdateNumber: int.MaxValue);
+            Clear(call, record.type, record.id, record.hostCreationTimeMs, presenceUpdateNumber: int.MaxValue);
     }
 
     private void Subscribe(RpcCall call, string type, List<string> ids)
