@@ -39,6 +39,12 @@ public interface MatchmakingService : ServiceConnection
     /// </summary>
     void GetLobbyById(LobbyId lobbyId, Action<bool, Lobby?> onComplete);
 
+    /// <summary>
+    /// Answers like <see cref="GetLobbyById"/>, but always asks the service, and updates the cached lobby. Updates are lost while a link
+    /// is down.
+    /// </summary>
+    void RefreshLobby(LobbyId lobbyId, Action<bool, Lobby?> onComplete);
+
     /// <summary>Returns null if nobody on this server is interested in the lobby.</summary>
     Lobby? GetCachedLobby(LobbyId lobbyId);
 

@@ -72,6 +72,8 @@ public sealed class MockMatchmakingService : MockServiceConnection, MatchmakingS
 
     public void GetLobbyById(LobbyId lobbyId, Action<bool, Lobby?> onComplete) => onComplete(true, GetCachedLobby(lobbyId));
 
+    public void RefreshLobby(LobbyId lobbyId, Action<bool, Lobby?> onComplete) => GetLobbyById(lobbyId, onComplete);
+
     public Lobby? GetCachedLobby(LobbyId lobbyId) => lobbiesById.GetValueOrDefault(lobbyId);
 
     public void RegisterInterestInLobby(Lobby lobby, ProfileId profileId) { }

@@ -118,16 +118,26 @@ public sealed class NetworkMatchmakingService : NetworkServiceConnection, Matchm
     public void GetLobbyById(LobbyId lobbyId, Action<bool, Lobby?> onComplete)
     {
         if (IsConnected && GetCachedLobby(lobbyId) is { } cached)
-        {
             onComplete(true, cached);
-            return;
-        }
+        else
+            RefreshLobby(lobbyId, onComplete);
+    }
+
+    public void RefreshLobby(LobbyId lobbyId, Action<bool, Lobby?> onComplete)
+    {
         Request<(bool Success, Lobby? Lobby)>(
             new RpcRequest("getLobby", Version, CreateParameters(lobbyId)),
             result => (true, result.Type == JTokenType.Null ? null : ReadLobby(result)),
             _ => (false, null),
-            answer => onComplete(answer.Success, answer.Lobby)
+            Answer
         );
+
+        void Answer((bool Success, Lobby? Lobby) answer)
+        {
+            if (answer.Lobby is not null)
+                UpdateCachedLobby(answer.Lobby);
+            onComplete(answer.Success, answer.Lobby);
+        }
     }
 
     public Lobby? GetCachedLobby(LobbyId lobbyId) => lobbiesById.GetValueOrDefault(lobbyId);

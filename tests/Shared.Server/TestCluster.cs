@@ -88,6 +88,7 @@ public sealed class TestCluster : IDisposable
         {
             UtcNow += TimeSpan.FromSeconds(seconds);
             Wire.Step(seconds);
+            Web.Step(seconds);
             foreach (var process in processes.ToArray())
                 process.Step(seconds);
         }

@@ -204,6 +204,14 @@ public abstract partial class LobbyFormer : NetworkSerialisable
             FailLobbyFormation(LobbyFormationFailReason.CannotContinueFormation);
             return;
         }
+
+        // At once, or a stranger could take the seat of the opponent who has left.
+        var hasLostOpponent = lobbyView.Status == FormingLobbyStatus.WaitingDecks && !IsLobbyFull();
+        if (hasLostOpponent && lobby.Visibility == Lobby.LobbyVisibility.Public)
+        {
+            FailLobbyFormation(LobbyFormationFailReason.MatchmakingTimeout);
+            return;
+        }
         if (IsLobbyFull() && !isEveryoneReady && lobby.Type.HasDelayedDeckSelection())
             lobbyView.Status = FormingLobbyStatus.WaitingDecks;
         RebuildViewPlayers(lobby);

@@ -5,19 +5,35 @@ namespace Tarvel.Infrastructure;
 
 /// <summary>
 /// WebSockets between worlds that one thread steps, for tests. A message is queued at its receiver inside
-/// <see cref="IWebSocketChannel.Send(string)"/>, so every run is the same. There is no TLS and no size limit.
+/// <see cref="IWebSocketChannel.Send(string)"/>, or later if <see cref="ChooseDelay"/> is set, so every run is the same. There is no
+/// TLS and no size limit.
 /// </summary>
 public sealed class MemoryWebTransport : IWebSocketTransport
 {
     private readonly Dictionary<int, WebSocketServer> servers = [];
     private readonly List<Endpoint> clients = [];
     private int nextFreePort = 40000;
+    private double now;
 
     /// <summary>Sees every message before it is delivered. Returning false loses it.</summary>
     public Func<Message, bool>? Filter { get; set; }
 
     /// <summary>Replaces the text of every message that is delivered, to play a peer that answers unexpectedly.</summary>
     public Func<string, string>? Rewrite { get; set; }
+
+    /// <summary>Returns how many seconds a message takes. It never overtakes another of its connection. Null delivers at once.</summary>
+    public Func<double>? ChooseDelay { get; set; }
+
+    /// <summary>Delivers the delayed messages that are due.</summary>
+    public void Step(double seconds)
+    {
+        now += seconds;
+        foreach (var client in clients.ToArray())
+        {
+            client.DeliverDue();
+            client.Peer!.DeliverDue();
+        }
+    }
 
     public IWebListener Listen(WebSocketServer server, IPAddress address, int port, X509Certificate2? certificate)
     {
@@ -62,6 +78,7 @@ public sealed class MemoryWebTransport : IWebSocketTransport
     private sealed class Endpoint(MemoryWebTransport transport, int port, bool isClient, IWebSocketReceiver receiver) : IWebSocketChannel
     {
         private readonly TaskCompletionSource closed = new();
+        private readonly Queue<(double Time, string Text)> delayed = new();
 
         public Endpoint? Peer { get; set; }
 
@@ -79,8 +96,16 @@ public sealed class MemoryWebTransport : IWebSocketTransport
                 return;
 
             // The filter may have cut the link.
-            if (!Closed.IsCompleted)
-                Peer!.Receiver.OnText(transport.Rewrite?.Invoke(text) ?? text);
+            if (Closed.IsCompleted)
+                return;
+            delayed.Enqueue((transport.now + (transport.ChooseDelay?.Invoke() ?? 0), transport.Rewrite?.Invoke(text) ?? text));
+            DeliverDue();
+        }
+
+        public void DeliverDue()
+        {
+            while (delayed.TryPeek(out var message) && message.Time <= transport.now)
+                Peer!.Receiver.OnText(delayed.Dequeue().Text);
         }
 
         public void Close(CloseEventArgs close)

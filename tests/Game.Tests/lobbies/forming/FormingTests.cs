@@ -206,6 +206,23 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
     }
 
     [Fact]
+    public void NobodyTakesTheSeatOfAnOpponentWhoHasLeft()
+    {
+        Ada.Search(MatchmakingType.Ranked);
+        Bob.Search(MatchmakingType.Ranked);
+        Ada.WaitForStatus(LobbyType.Matchmade, WaitingDecks);
+        Bob.Accept(LobbyType.Matchmade);
+        var lobbyId = Server.StoredLobbies.Single().LobbyId;
+        var service = Server.Services.MatchmakingService!;
+
+        Ada.DoOnServer<LobbyManagerServer>(static lobbies => lobbies.CancelLobbyFormation(LobbyType.Matchmade));
+
+        Server
+            .Call<bool>(done => service.JoinLobby(lobbyId, ProfileId.ForUser("third"), new DisplayName("Third", 1), null, done))
+            .ShouldBeFalse();
+    }
+
+    [Fact]
     public void AChallengerCannotCauseALossByConfirmingWhenARankedLobbyHasFilled()
     {
         var opponent = Cluster.StartHeadlessPlayer(Server, "Cyd");
