@@ -87,7 +87,15 @@ public sealed class NetworkMatchmakingService : NetworkServiceConnection, Matchm
         parameters["metadata"] = ToJObject(playerMetaData);
         if (IsConnected)
             logger.Log($"Player {playerProfileId} trying to join lobby {lobbyId}");
-        Request<Lobby?>(new RpcRequest("joinLobby", Version, parameters), result => ReadLobby(result["lobby"]), _ => null, Answer);
+        Request<Lobby?>(new RpcRequest("joinLobby", Version, parameters), result => ReadLobby(result["lobby"]), HandleError, Answer);
+
+        Lobby? HandleError(RpcError error)
+        {
+            // The service may have added the player. Others would wait for them.
+            if (error.IsTimeout)
+                Notify("leaveLobby", Version, CreateParameters(lobbyId, playerProfileId));
+            return null;
+        }
 
         void Answer(Lobby? lobby)
         {

@@ -82,10 +82,11 @@ public sealed partial class ServerChallengeManager
             deckId,
             isReady =>
             {
-                // After a failure the challenge is gone here, so the challenger must not go on waiting.
+                // After a failure the challenge is gone here, so the challenger must not go on waiting. A join can take so long that
+                // the pending challenge is a newer one.
                 if (isReady)
                     RemoveChallenge(pendingChallengesIn, challengerPuid);
-                else
+                else if (pendingChallengesIn.TryGetValue(challengerPuid, out var challenge) && challenge.LobbyId == lobbyId)
                     DeclineChallengeIn(challengerPuid, offlineChallenge: false);
                 onResult(isReady);
             }

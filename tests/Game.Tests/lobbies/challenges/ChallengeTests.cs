@@ -112,6 +112,15 @@ public abstract class ChallengeTests : SocialTest
     }
 
     [Fact]
+    public void TwoFriendsWhoChallengeEachOtherMeetInOneMatch()
+    {
+        Challenge(Bob, AdaPuid).ShouldBe(ChallengeResult.OK);
+        Challenge(Ada, BobPuid).ShouldBe(ChallengeResult.OK);
+
+        ConfirmAndPlay(() => Accept(Bob, AdaPuid));
+    }
+
+    [Fact]
     public void AStrangersCancellationDoesNotEndTheLobby()
     {
         var cleo = Cluster.StartHeadlessPlayer(AdaServer, "Cleo");
@@ -346,6 +355,40 @@ public abstract class ChallengeTests : SocialTest
 
             Challenge(cleo, BobPuid).ShouldBe(ChallengeResult.INVITE_FAILED);
             Challenge(Ada, BobPuid).ShouldBe(ChallengeResult.OK);
+        }
+
+        [Fact]
+        public void AConfirmedChallengeEndsIfTheAnswerToTheFriendsJoinIsLost()
+        {
+            Challenge(Ada, BobPuid);
+            Cluster.Web.Filter = static message => !message.Text.Contains("\"result\"") || !message.Text.Contains("\"playersInLobby\"");
+            Bob.Do(() => Bob.Half<ClientChallengeManager>().AcceptChallengeIn(AdaPuid, Deck, static _ => { }));
+            Settle();
+            Cluster.Web.Filter = null;
+            Ada.Call<bool>(done => Ada.Half<ClientChallengeManager>().ConfirmChallengeOut(BobPuid, Deck, done)).ShouldBeTrue();
+
+            Cluster.Advance(seconds: 13);
+            Ada.Lobbies.IsFormationInProgress(LobbyType.Challenge).ShouldBeTrue();
+            Cluster.Advance(seconds: 3);
+
+            ShouldHaveNoChallenge();
+        }
+
+        [Fact]
+        public void AJoinThatTimesOutDoesNotDeclineANewerChallenge()
+        {
+            Challenge(Ada, BobPuid);
+            Cluster.Web.Filter = static message => !message.Text.Contains("\"joinLobby\"");
+            Bob.Do(() => Bob.Half<ClientChallengeManager>().AcceptChallengeIn(AdaPuid, Deck, static _ => { }));
+            Settle();
+            Cluster.Web.Filter = null;
+            Ada.Do<ClientChallengeManager>(manager => manager.CancelChallengeOut(BobPuid));
+            Settle();
+            Challenge(Ada, BobPuid).ShouldBe(ChallengeResult.OK);
+
+            Cluster.Advance(seconds: 16);
+
+            ConfirmAndPlay(() => Accept(Bob, AdaPuid));
         }
 
         [Theory]
