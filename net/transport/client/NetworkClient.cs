@@ -25,6 +25,9 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
     private int encryptedChannelId;
     private Action<NetworkError, NetworkConnection?>? onConnectionResult;
     private (Task<IPAddress[]> Addresses, int Port)? dnsLookup;
+
+    /// <summary>The server's addresses that the current attempt has not tried yet.</summary>
+    private Queue<IPEndPoint> untriedAddresses = new();
     private Action<NetworkReader>? onLoginResult;
     private RSA? rsaCrypto;
 
@@ -82,7 +85,8 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
     public void providePublicKey(RSAParameters publicKey) => rsaCrypto = RSA.Create(publicKey);
 
     /// <summary>
-    /// Resolves the host and connects, cancelling any attempt in progress. Calls back once, with the connection or the error.
+    /// Resolves the host and connects, cancelling any attempt in progress. An address that does not answer within about 4 seconds is
+    /// followed by the next one. Calls back once, with the connection or the error.
     /// </summary>
     public void Connect(string host, int port, Action<NetworkError, NetworkConnection?> callback)
     {
@@ -100,7 +104,8 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
         logger.Log($"({ClientId}): Client with socket id {SocketId} connecting to {host}:{port}");
         ConnectedHostname = host;
         onConnectionResult = callback;
-        dnsLookup = (World.Compute(() => Dns.GetHostAddresses(host)), port);
+        var lookUp = World.Get<NetworkTransport>().LookUp;
+        dnsLookup = (World.Compute(() => lookUp(host)), port);
     }
 
     public void Disconnect(DisconnectReason reason) => ServerConnection?.Disconnect(reason);
@@ -186,10 +191,16 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
             Finish(NetworkError.DNSFailure, null);
             return;
         }
-        var address = lookup.Result[0].ToString();
-        logger.Log($"({ClientId}): Got DNS entry: {address}");
+        untriedAddresses = new Queue<IPEndPoint>(lookup.Result.Select(address => new IPEndPoint(address, port)));
+        ConnectToNextAddress();
+    }
+
+    private void ConnectToNextAddress()
+    {
+        var target = untriedAddresses.Dequeue();
+        logger.Log($"({ClientId}): Got DNS entry: {target.Address}");
         var simulator = World.Application.IsDevelopmentBuild ? ClientNetworkConfig.Instance.Simulator : null;
-        ConnectionId = Transport.Connect(SocketId, address, port, simulator, out var error);
+        ConnectionId = Transport.Connect(SocketId, target.Address.ToString(), target.Port, simulator, out var error);
         if (error == NetworkError.Ok)
             return; // HandleConnectionEvent gets the result
         logger.LogWarning($"({ClientId}): Client Connect errored with code {error}");
@@ -263,6 +274,12 @@ public sealed partial class NetworkClient : Component, NetworkEventListener, Net
         {
             if (ConnectionId != -1)
                 logger.LogError($"Received mismatched disconnection event for connectionId {connectionId}");
+            return;
+        }
+        if (ServerConnection is null && error == NetworkError.Timeout && untriedAddresses.Count > 0)
+        {
+            logger.Log($"({ClientId}): No answer. Trying the next address");
+            ConnectToNextAddress();
             return;
         }
         logger.Log($"({ClientId}): Disconnected from server: {error}");

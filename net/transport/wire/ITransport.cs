@@ -1,3 +1,5 @@
+using System.Net;
+
 namespace Tarvel;
 
 /// <summary>The result of a transport operation. NoResources and DNSFailure are reported by the client itself.</summary>
@@ -96,4 +98,7 @@ public interface ITransport
 public sealed class NetworkTransport
 {
     public ITransport Wire { get; set; } = new UdpTransport();
+
+    /// <summary>Returns the addresses of a host name. Runs on any thread.</summary>
+    public Func<string, IPAddress[]> LookUp { get; set; } = Dns.GetHostAddresses;
 }

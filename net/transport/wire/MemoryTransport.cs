@@ -25,6 +25,9 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
     /// <summary>The share of packets, 0 to 1, that have to be sent again.</summary>
     public double Loss { get; set; }
 
+    /// <summary>Addresses that never answer. All others reach the host with the right port.</summary>
+    public HashSet<string> SilentAddresses { get; } = [];
+
     /// <summary>Raised with every packet that is sent.</summary>
     public event Action<byte[]>? PacketSent;
 
@@ -73,6 +76,9 @@ public sealed class MemoryTransport(int seed = 1) : ITransport
             return -1;
         error = NetworkError.Ok;
         var link = Open(host);
+        link.IsAbandoned = SilentAddresses.Contains(address);
+        if (link.IsAbandoned)
+            return link.Id;
         if (FindByPort(port) is not { } target || target.Links.Count >= target.MaxConnections)
         {
             End(link, FindByPort(port) is null ? NetworkError.Timeout : NetworkError.ServerFull);
