@@ -82,6 +82,20 @@ public sealed class SystemConfigTests : IDisposable
         }
     }
 
+    [Fact]
+    public void APlayersConfigurationFolderCannotMoveTheFolderOfDownloads()
+    {
+        using var folder = new TempFolder();
+        Installation.Set(folder.FullName, "Client", ClientSystemConfig.configFilename, "vexilFSPersistentStorageDir", "../../..");
+        Installation.Set(folder.FullName, "Client", ClientSystemConfig.configFilename, "vexilFSServerUrl", "http://assets.example/");
+        world.Application.ConfigFolders.Add(folder.FullName);
+
+        var config = new ClientSystemConfig().ReadFromFiles();
+
+        config.vexilFSPersistentStorageDir.ShouldBe("bundles");
+        config.vexilFSServerUrl.ShouldBe("http://assets.example/");
+    }
+
     [Theory]
     [InlineData("192.168.1.5", false)]
     [InlineData("192.168.1.6", true)]
