@@ -9,6 +9,7 @@ using var current = world.Enter();
 // An invite link goes to the client that already runs on the data folder, if there is one.
 const string DataName = "duskmire";
 var link = args.FirstOrDefault(static argument => argument.Contains("://"));
+var isJoining = link is not null || args.Contains("--join");
 if (link is not null && InviteLinkStart.HandOver(link, ProcessShell.FindDataFolder(DataName)) is { } exitCode)
     return exitCode;
 
@@ -21,6 +22,10 @@ var server = ServerNetworkConfig.Instance;
 var client = ClientNetworkConfig.Instance;
 if (!shell.RunUntil(() => server.IsInitialised && client.IsInitialised))
     return world.Application.ExitCode;
+
+// A player who joins a server opens none, whatever that server's folder says.
+if (isJoining)
+    server.isAvailable = false;
 if (!server.isAvailable && !client.isAvailable)
     world.Application.Fail("The configuration enables neither the server nor the client.");
 if (client.isAvailable && !server.isAvailable)
@@ -50,7 +55,9 @@ if (server.isAvailable && shell.RunUntil(static () => ServerSystemConfig.Instanc
 if (world.Application.IsQuitting)
     return world.Application.ExitCode;
 
-ServerRoot.Declare(world);
+// The client's settings name the scene that it loads. Only a server has the one that opens its ports.
+if (server.isAvailable)
+    ServerRoot.Declare(world);
 ClientRoot.Declare(world);
 
 // A server that cannot open its ports ends the process before a window has opened.
