@@ -30,6 +30,6 @@ public sealed class OfflineBI : MonoSingleton<OfflineBI>
         eventData.Add("_device_id", DeviceId.GetDeviceId(clientId: 1));
 
         var body = new StringContent(eventData.ToString(Formatting.None), new MediaTypeHeaderValue("application/json"));
-        World.Web.Post(url, body, TimeoutSeconds);
+        World.Web.Post(url, body, TimeoutSeconds, maxBytes: 0);
     }
 }

@@ -96,6 +96,8 @@ public sealed class ClientErrorReporter : MonoSingleton<ClientErrorReporter>
             return;
         var body = new ByteArrayContent(Encoding.UTF8.GetBytes(report.ToString(Formatting.None)));
         body.Headers.ContentType = new("application/json");
-        World.Web.Post(url, body);
+
+        // Nobody reads the responses, and a stranger's server could provoke many reports.
+        World.Web.Post(url, body, maxBytes: 0);
     }
 }

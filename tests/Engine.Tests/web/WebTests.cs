@@ -89,6 +89,22 @@ public sealed class WebTests : IDisposable
     }
 
     [Fact]
+    public void AResponseThatWouldFillTheMemoryIsANetworkError()
+    {
+        const long Declared = (256 << 20) + 1;
+        answers.Answer = (_, _) =>
+            Task.FromResult(new HttpResponseMessage { Content = new StringContent("") { Headers = { ContentLength = Declared } } });
+        WebCall[] declared = [world.Web.Get("http://shop.test/"), world.Web.Post("http://shop.test/", new StringContent(""))];
+
+        answers.Answer = (_, _) => Task.FromResult(new HttpResponseMessage { Content = new StreamContent(File.OpenRead("/dev/zero")) });
+        WebCall[] endless = [world.Web.Get("http://shop.test/", maxBytes: 9), world.Web.Get("file:///dev/zero", maxBytes: 9)];
+
+        world.StepUntil(() => declared.Concat(endless).All(static call => call.IsDone));
+        declared.ShouldAllBe(static call => call.HasNetworkError && call.Error == "The response is larger than 268435456 bytes");
+        endless.ShouldAllBe(static call => call.HasNetworkError && call.Error == "The response is larger than 9 bytes");
+    }
+
+    [Fact]
     public async Task ALongResponseOverARealConnectionReportsProgress()
     {
         using var world = new World();
