@@ -26,10 +26,11 @@ public sealed class ProfileScreenTests : IDisposable
     }
 
     [Theory]
-    [InlineData("Add me as a friend", "Share Friend Invite", "share-friend-invite")]
-    [InlineData("Challenge me to a game", "Share Challenge Invite", "share-challenge-invite")]
-    public void SharingCopiesALink(string button, string title, string page)
+    [InlineData("Add me as a friend", "Share Friend Invite", "share-friend-invite", "duskmire", "duskmire")]
+    [InlineData("Challenge me to a game", "Share Challenge Invite", "share-challenge-invite", "a'; reboot '", "a%27%3B%20reboot%20%27")]
+    public void SharingCopiesALinkThatIsSafeInAShell(string button, string title, string page, string scheme, string escapedScheme)
     {
+        shell.Player.Do(() => ClientSystemConfig.Instance.urlScheme = scheme);
         shell.Open<ClientUserProfileUI>();
 
         shell.Press("Share");
@@ -37,7 +38,7 @@ public sealed class ProfileScreenTests : IDisposable
 
         shell.WaitForDialog(title);
         shell.Dialog.Body.ShouldContain("./play");
-        var link = $"https://duskmire.example/duskmire-tcg/{page}.html?puid={shell.Player.Puid}&urlScheme=duskmire";
+        var link = $"https://duskmire.example/duskmire-tcg/{page}.html?puid={shell.Player.Puid}&urlScheme={escapedScheme}";
         shell.World.Get<Platform>().ClipboardText.ShouldBe(link);
     }
 
