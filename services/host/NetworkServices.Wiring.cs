@@ -202,9 +202,7 @@ public sealed partial class NetworkServices
 
     private void StartAdminServer(ServerSystemConfig config)
     {
-        var address = ParseAddress(config.adminListenAddress, nameof(config.adminListenAddress), ifEmpty: IPAddress.Loopback);
         var server = AdminWebSocketServer = Object.Add<WebSocketServer>();
-        server.CreateServer("Admin WebServer (non-SSL)", address, OffsetPort(config, AdminPortOffset));
         server.AddDefaultWebHandler(Path.Combine(ServerSystemConfig.keepInProductionPath, "AdminWeb"));
         webConsole = new WebConsole();
         server.AddJsonWebSocketService("/Console", webConsole);
@@ -213,6 +211,12 @@ public sealed partial class NetworkServices
         JsonRpcNetwork.Instance.RegisterAdminWebPages(server);
         logger.Raise(pendingAdminPages, server);
         pendingAdminPages = null;
+
+        // The pages have no login, and other users of the computer can reach them. So a player has to ask for them by setting a port.
+        if (ClientNetworkConfig.Instance.isAvailable && config.advertisedVOZPort == 0)
+            return;
+        var address = ParseAddress(config.adminListenAddress, nameof(config.adminListenAddress), ifEmpty: IPAddress.Loopback);
+        server.CreateServer("Admin WebServer (non-SSL)", address, OffsetPort(config, AdminPortOffset));
         server.StartServer();
     }
 

@@ -22,6 +22,19 @@ public class NetworkServicesTests : HostTest
         server.IsRunning.ShouldBeTrue();
     }
 
+    [Theory]
+    [InlineData(0, null)]
+    [InlineData(8888, 11888)]
+    public void APlayersOwnServerHasAdminPagesOnlyIfItsPortIsSet(int port, int? adminPort)
+    {
+        var server = Cluster.StartServer(_ =>
+        {
+            ClientNetworkConfig.Instance.isAvailable = true;
+            ServerSystemConfig.Instance.advertisedVOZPort = port;
+        });
+        (server.Services.AdminWebSocketServer.Server?.Port).ShouldBe(adminPort);
+    }
+
     [Fact]
     public void ATakenWebPortEndsTheServerWithTheReason()
     {
