@@ -120,8 +120,13 @@ public sealed class ServerProcessTests : IDisposable
     [Fact]
     public void DataThatIsInUseEndsTheProcessWithTheReason()
     {
+        // Earlier versions let every user open this file, and so lock it.
+        var lockFile = Path.Combine(Directory.CreateDirectory(installation.DataFolder).FullName, "lock");
+        File.WriteAllText(lockFile, "");
+
         using var first = installation.Start();
         first.WaitFor(Ready);
+        new FileInfo(lockFile).UnixFileMode.ShouldBe(UnixFileMode.UserRead | UnixFileMode.UserWrite);
         ShouldFailWith("is in use");
     }
 
