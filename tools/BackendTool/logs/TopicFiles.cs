@@ -1,15 +1,28 @@
 using System.Text;
 using System.Text.RegularExpressions;
 
-/// <summary>Stores messages as one line each, in a file for each topic. Any thread may call it.</summary>
-public sealed partial class TopicFiles(string folder)
+/// <summary>
+/// Stores messages as one line each, in a file for each topic. Only the owner can read them, because they name players' devices.
+/// Any thread may call it.
+/// </summary>
+public sealed partial class TopicFiles
 {
     private const int MaxTopics = 32;
     private const long MaxFileBytes = 64 << 20;
 
+    private readonly string folder;
     private readonly Lock gate = new();
     private readonly HashSet<string> topics = [];
     private bool isClosed;
+
+    public TopicFiles(string folder)
+    {
+        this.folder = folder;
+
+        // Earlier versions let every user read them.
+        foreach (var file in Directory.CreateDirectory(folder).EnumerateFiles())
+            OwnerOnlyFile.Protect(file.FullName);
+    }
 
     /// <summary>Returns the messages in a topic's current file.</summary>
     public string[] ReadLines(string topic)
@@ -43,6 +56,7 @@ public sealed partial class TopicFiles(string folder)
             if (new FileInfo(path) is { Exists: true, Length: > MaxFileBytes })
                 File.Move(path, path + ".old", overwrite: true);
             Directory.CreateDirectory(folder);
+            OwnerOnlyFile.EnsureExists(path);
             File.AppendAllText(path, line);
             return true;
         }

@@ -78,6 +78,21 @@ public sealed class LogReceiverTests : IDisposable
     }
 
     [Fact]
+    public void OtherUsersCannotReadTheFilesNorThoseOfAnEarlierVersion()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Files have no Unix rights there");
+        using var logs = new TempFolder();
+        File.WriteAllText(Path.Combine(logs.FullName, "earlier.jsonl"), "");
+
+        new TopicFiles(logs.FullName).TryAppend("new", "{}"u8).ShouldBeTrue();
+
+        Directory
+            .GetFiles(logs.FullName)
+            .Select(static file => new FileInfo(file).UnixFileMode)
+            .ShouldBe([UnixFileMode.UserRead | UnixFileMode.UserWrite, UnixFileMode.UserRead | UnixFileMode.UserWrite]);
+    }
+
+    [Fact]
     public void AHostileSenderIsClosedAndWritesNothing()
     {
         var value = Encoding.UTF8.GetBytes("{}");
