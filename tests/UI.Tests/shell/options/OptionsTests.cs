@@ -84,6 +84,13 @@ public class OptionsTests
         opened[1].OriginalString.ShouldMatch($@"^companion://\?codeType={AccountLinkingCodeTypes.CompanionApp}&linkingCode=\w{{8}}$");
         shell.Player.Client.IsLoggedIn.ShouldBeTrue();
 
+        // A server's folder must not send the code to a web page.
+        shell.Player.Do(static () => ClientSystemConfig.Instance.companionAppUrlScheme = "https://example.org/?code=");
+        shell.Press("Back");
+        shell.Press("Options");
+        shell.Find("Settings");
+        shell.Shows("Companion App").ShouldBeFalse();
+
         void Configure(World world)
         {
             world.Set<DevicePlatform>(device);
