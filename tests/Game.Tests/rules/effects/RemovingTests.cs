@@ -7,6 +7,10 @@ public class RemovingTests
         """{ "RemoveBuffs": 1, "buffRemovalOptional": true }""",
         "me hand[It]; foe buffs[Moss] | play It -> none | foe buffs[Moss]"
     )]
+    [InlineData(
+        """{ "RemoveBuffs": 2, "buffAmountOptional": true }""",
+        "me hand[It]; foe buffs[Moss Leaf] | play It -> none | foe buffs[Moss Leaf]"
+    )]
     [InlineData("""{ "RemoveBuffs": 1, "cardType": "Combo" }""", "me hand[It]; foe buffs[Moss] | play It | foe buffs[Moss]")]
     [InlineData(
         """{ "RemoveBuffs": 2, "target": "AllOrAnyone" }""",
