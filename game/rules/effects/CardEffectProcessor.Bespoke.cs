@@ -39,6 +39,8 @@ public static partial class CardEffectProcessor
         var entering = new SpecificEffectInfo(CardEffectContainerFlags.WhenThisCardEntersPlay);
         ProcessSingleBuff(player, incoming, ref entering, attacker);
 
+        // One of these effects may have made another card store it.
+        state.TakeOut(incoming);
         state.Renew(incoming);
         if (state.IsNowhere(outgoing))
         {

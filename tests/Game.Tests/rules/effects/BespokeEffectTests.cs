@@ -33,6 +33,21 @@ public class BespokeEffectTests
     [InlineData("\"Kindler\"", "me hand[It]; foe 20 buffs[Moss Ember@1 Leaf] | play It -> Ember | foe 17")]
     public void BuffsAreTradedAndUsed(string it, string row) => Row.Check(row, it);
 
+    /// <summary>The second "It" heals as it enters, and the first stores what heals.</summary>
+    [Fact]
+    public void ATradedBuffThatIsStoredAsItEntersIsOnlyInPlay()
+    {
+        using var row = Row.Check(
+            "me 20 buffs[It Moss] discard[It] | use It -> Moss -> It | me 21 buffs[It It] discard[Moss]",
+            """
+            "type": "Buff", "abilities": { "type": "Attack", "effects": "ClockworkConstruct" }, "effects": [
+              { "on": "HealingReceived", "do": { "StoreCards": 1 } },
+              { "when": "WhenThisCardEntersPlay", "do": { "Heal": 1 } }]
+            """
+        );
+        row.Me.state.m_BuffsInPlay[0].CardStore.ShouldBeEmpty();
+    }
+
     [Theory]
     [InlineData("\"QuantumLoop\"", "me hand[It Salve Flame Guard]; foe 20 buffs[Wall@1] | play It | foe 18; me hand[]")]
     [InlineData("\"FlyingDebris\"", "me hand[It Salve Flame Guard] deck[Moss Leaf] | play It -> DrawTwoCards | me hand[Moss Leaf]")]
