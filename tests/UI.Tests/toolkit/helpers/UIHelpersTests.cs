@@ -80,7 +80,7 @@ public sealed class UIHelpersTests : IDisposable
             UIHelpers.GetFamilyIcon(family).ShouldNotBeNull();
         foreach (var rarity in Enum.GetValues<CardAsset.Rarity>())
             rarity.Colour().ShouldNotBe(rarity.TextColour());
-        foreach (var button in Enum.GetValues<CustomDialogButton>().Skip(1))
+        foreach (var button in Enum.GetValues<CustomDialogButton>())
             button.String().ShouldNotBeEmpty();
         for (var i = 0; i < CardBackSprites.Instance.Count; i++)
             UIHelpers.GetCardBackSprite(i).ShouldNotBeNull();
