@@ -230,6 +230,16 @@ public class VexilFSTests : WorldTest
     }
 
     [Fact]
+    public void AFailedDownloadIsTriedAgainByTheNextRequest()
+    {
+        Start();
+        server.IsGone = true;
+        Read(Remote).ShouldBeNull();
+        server.IsGone = false;
+        Read(Remote).ShouldBe("Kiln");
+    }
+
+    [Fact]
     public void MisuseSetsTheExceptionStatusUntilAReset()
     {
         Should

@@ -293,6 +293,31 @@ public sealed class ScanningScreenTests : IDisposable
         files.IsReady().ShouldBeTrue();
     }
 
+    [Fact]
+    public void CardsThatCouldNotBeLoadedAreTriedAgainOnTheNextVisit()
+    {
+        shell.FailsOnErrors = false;
+        using var folder = new TempFolder();
+        var files = shell.Player.Get(static () => VexilFS.Instance);
+        var configuration = new VexilFSConfiguration(VexilFSMode.SIMULATED, "", "", "", "", "en", "", folder.FullName, folder.FullName);
+        shell.Player.Do(() => files.Initialise(configuration, remoteOnlineOnly: false));
+        shell.WaitUntil(files.IsReady);
+        shell.Press("Scan Cards");
+        shell.WaitFor<ClientARCameraUI>();
+        shell.ClickThroughSequences();
+        shell.WaitForDialog("Cards unavailable");
+        shell.Press("Back");
+        shell.WaitFor<ClientMainMenuUI>();
+
+        var bundle = Path.Combine(Application.FindContent(), "bundles", CardTargetSets.BundleName);
+        Directory.CreateSymbolicLink(Path.Combine(folder.FullName, CardTargetSets.BundleName), bundle);
+        shell.StartScanning();
+
+        shell.Wait(1);
+        shell.Dialog.IsShown.ShouldBeFalse();
+        shell.World.Find<Target2dBehaviour>()!.TargetManager!.RefusedSets.ShouldBeEmpty();
+    }
+
     private ulong IssueCard() => shell.Server.Get(static () => TagRegistry.Open().IssueCard(CardId));
 
     private void ShouldBeShutDown(ClientARCameraUI screen)
