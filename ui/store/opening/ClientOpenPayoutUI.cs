@@ -46,7 +46,11 @@ public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRe
     private static ClientTopBarOverlayUI TopBar => ClientUI.Instance.TopBarOverlay;
 
     public static void ShowFailureDialog() =>
-        PopupDialog.ShowDialogOneButton("Could not open", "Sorry, something went wrong. Nothing is lost: please try again.", "OK");
+        PopupDialog.ShowDialogOneButton(
+            "Could not open",
+            "Sorry, something went wrong. Nothing is lost: if it was opened, its contents are already yours.",
+            "OK"
+        );
 
     /// <summary>Shows the sequence with <see cref="debugPayout"/> and <see cref="debugRewards"/>.</summary>
     public void DebugShow() =>
@@ -152,8 +156,8 @@ public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRe
 
     private void HandleFailure()
     {
-        TopBar.SetCurrencyAutoRefresh(autoRefresh: true, refreshImmediately: true);
-        ShowPayout();
+        // The inventory shows what is left. The server may have opened the pack all the same.
+        End();
         ShowFailureDialog();
     }
 

@@ -72,7 +72,7 @@ public class OpeningTests : StoreTest
     }
 
     [Fact]
-    public void AMissingReplyEndsTheWaitWithADialog()
+    public void AMissingReplyLeadsBackToThePacksThatAreLeft()
     {
         StartOpening(packs: 2);
         Shell.Server.IsFrozen = true;
@@ -82,8 +82,11 @@ public class OpeningTests : StoreTest
         Shell.WaitForDialog("Could not open");
         Shell.Server.IsFrozen = false;
         Shell.Wait(1);
-        Opening.uiState.ShouldBe(ClientOpenPayoutUI.PayoutOpenState.Shown);
         Shell.Press("OK");
+
+        // The server has opened the first pack all the same.
+        Shell.Press("Duskmire Booster");
+        Shell.WaitUntil(() => Shell.Shows("1 left"));
         Shell.Press("Open");
         WaitForCards();
     }
@@ -98,7 +101,7 @@ public class OpeningTests : StoreTest
         Shell.CutConnection();
         Shell.Server.IsFrozen = false;
 
-        Opening.uiState.ShouldBe(ClientOpenPayoutUI.PayoutOpenState.Shown);
+        Shell.UI.SequenceIsRunning.ShouldBeFalse();
         Shell.WaitForDialog("Could not open");
         Shell.Press("OK");
         Shell.WaitUntil(() => Player.Client.IsLoggedIn);
