@@ -93,12 +93,12 @@ public sealed class MatchRejoinController : ClientUIController
             return;
         if (UI.IsInGame)
             this.WhileAlive.CallUnderCover<FormingLobbyView?>(
-                static reply => LocalPlayer.User!.FindExistingMatch(UnlessDisconnected(reply)),
+                static reply => LocalPlayer.User!.FindExistingMatch(reply),
                 HandleExistingMatch,
                 refusal: null
             );
         else
-            LocalPlayer.User!.FindExistingMatch(UnlessDisconnected<FormingLobbyView?>(HandleAnswerInMenu));
+            LocalPlayer.User!.FindExistingMatch(UnlessDisconnected(HandleAnswerInMenu));
 
         void HandleAnswerInMenu(FormingLobbyView? view)
         {
@@ -134,7 +134,7 @@ public sealed class MatchRejoinController : ClientUIController
 
     private void Join(FormingLobbyView view, Action? onJoined, string failureTitle, string failureBody) =>
         this.WhileAlive.CallUnderCover<bool>(
-            (reply, _) => LocalPlayer.Get<ActiveMatchPlayerClient>()!.JoinMatch(view.lobbyId!, UnlessDisconnected(reply)),
+            (reply, _) => LocalPlayer.Get<ActiveMatchPlayerClient>()!.JoinMatch(view.lobbyId!, reply),
             hasJoined =>
             {
                 if (hasJoined)
@@ -148,7 +148,7 @@ public sealed class MatchRejoinController : ClientUIController
     /// <summary>
     /// A lost connection answers a call as a refusal would. That answer is dropped, because the next login asks again.
     /// </summary>
-    private static Action<T> UnlessDisconnected<T>(Action<T> onReply)
+    private static Action<FormingLobbyView?> UnlessDisconnected(Action<FormingLobbyView?> onReply)
     {
         var user = LocalPlayer.User;
         return answer =>

@@ -91,13 +91,18 @@ public sealed class MatchRejoinTests : IDisposable
         shell.Dialog.IsShown.ShouldBeFalse();
     }
 
-    [Fact]
-    public void AJoinWithoutAReplyForfeitsNothing()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AJoinWithoutAReplyForfeitsNothing(bool isCut)
     {
         StartWithAnAbandonedMatch();
         shell.Server.IsFrozen = true;
         shell.Press("Rejoin");
-        shell.Cluster.Advance(Subscriptions.ReplyTimeoutSeconds + 1);
+        if (isCut)
+            shell.CutConnection();
+        else
+            shell.Cluster.Advance(Subscriptions.ReplyTimeoutSeconds + 1);
         shell.Server.IsFrozen = false;
 
         shell.WaitForDialog("Rejoin Match?");
