@@ -127,9 +127,22 @@ public sealed class RandomPresser(TestShell shell, int seed)
             controls.RemoveAll(IsQuit);
             if (controls.Count > 0)
                 return controls;
+            ChooseCard();
             shell.Cluster.Step(seconds: StepSeconds);
         }
         throw Failure("Nothing can be pressed any more");
+    }
+
+    /// <summary>Answers a question of the board that offers no button until enough cards are chosen.</summary>
+    private void ChooseCard()
+    {
+        var cards = shell.Player.Get(static () =>
+            UIManager.GetDialogManager()?.GetMoveCardsDialog() is { IsOpen: true } dialog ? dialog.m_hand.GetCardsInHand() : []
+        );
+        if (cards.Find(static card => card.IsCardHighlighted()) is not { } offered)
+            return;
+        Remember($"chose {offered.Asset?.frontFacingName}");
+        shell.Press(offered.Object.GetInChildren<UICardDrag>()!.Object);
     }
 
     /// <summary>Presses ways out until the player is at the main menu.</summary>
