@@ -83,6 +83,16 @@ public sealed class ServeScriptTests : IDisposable
         File.ReadAllLines(Path.Combine(folder.FullName, "artifacts", "builds")).ShouldBe([project]);
     }
 
+    /// <summary>The port that players' folders and routers name. Any other check of a server uses a port of its own.</summary>
+    [Theory]
+    [InlineData("serverNetworkConfig.json", "listenPort")]
+    [InlineData("serverSystemConfig.json", "advertisedVOZPort")]
+    public void ItListensOnPort8888(string file, string key)
+    {
+        var settings = Path.Combine(Application.FindContent(), "../tools/serve-config/Server/ChangeInProduction", file);
+        Json.ParseObject(File.ReadAllText(settings)).Required<int>(key).ShouldBe(8888);
+    }
+
     private string Serve(int exitCode) => Run(exitCode, Path.Combine(folder.FullName, "serve"));
 
     private string Run(int exitCode, string command, params string[] arguments)
