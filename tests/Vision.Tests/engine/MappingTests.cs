@@ -176,6 +176,21 @@ public class MappingTests
         rig.Map.GetMapStatus().keyFrameCount.ShouldBeGreaterThan(status.keyFrameCount);
     }
 
+    /// <summary>OpenCV throws when it should fit a pose to such matches.</summary>
+    [Fact]
+    public void StaysLostWhileAllMapPointsLookLikeOneCorner()
+    {
+        var map = MapFile.Read(ExampleMap.Bytes);
+        foreach (var keyFrame in map.KeyFrames.Values)
+            Array.Fill(keyFrame.Features.Descriptors, keyFrame.Features.Descriptors[0]);
+        using var rig = ExampleMap.Open(out _);
+        rig.Map.Load(MapFile.Write(map));
+        rig.Step(3);
+
+        rig.Errors.ShouldBeEmpty();
+        rig.Poses.ShouldBeEmpty();
+    }
+
     [Fact]
     public void StartsANewIslandInAnotherRoom()
     {
