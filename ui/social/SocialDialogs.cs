@@ -68,6 +68,12 @@ public sealed class SocialDialogs(Component owner)
     private static void ShowFailure(string title, string player, string list) =>
         ShowDialogOneButton(title, $"Sorry, but we failed to add {player} to your {list}.  Please try again later.", "OK");
 
+    private static void ShowNotFound(string title)
+    {
+        const string body = "The player tag you supplied couldn't be found. Please check and try again.";
+        ShowDialogOneButton(title, SoloPlay.IsActive ? $"{body}\n\n{SoloPlay.HowFriendsMeet}" : body, "OK");
+    }
+
     /// <param name="action">The title of the dialog, and the text of the button that confirms.</param>
     private static void Confirm(string action, string question, DialogButtonTone tone, Action onConfirmed) =>
         ShowDialog(
@@ -99,7 +105,7 @@ public sealed class SocialDialogs(Component owner)
             name =>
             {
                 if (name is null)
-                    ShowDialogOneButton(title, "The player tag you supplied couldn't be found. Please check and try again.", "OK");
+                    ShowNotFound(title);
                 else
                     onFound(name, puid);
             },

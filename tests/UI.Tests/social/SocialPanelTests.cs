@@ -36,6 +36,23 @@ public sealed class SocialPanelTests : SocialScreenTest
     }
 
     [Fact]
+    public void WhoPlaysAloneLearnsWhereFriendsMeet()
+    {
+        const string way = "./play FOLDER";
+        using var alone = new TestShell(TestShell.HostOwnServer).StartAtMainMenu();
+        alone.Press("Friends");
+        alone.WaitUntil(() => alone.Shows(way));
+
+        alone.Press("Player tag");
+        foreach (var letter in Bob.Puid)
+            alone.Type($"{letter}");
+        alone.Press("Add");
+
+        alone.WaitForDialog("Add Friend");
+        alone.Dialog.Body.ShouldContain(way);
+    }
+
+    [Fact]
     public void ATypedTagIsBlockedOnceThePlayerConfirms()
     {
         OpenPanel();

@@ -9,6 +9,11 @@ public sealed class SharedLinkCopier : ClientUIController
 
     private void Copy(string title, string explanation, string url)
     {
+        if (SoloPlay.IsActive)
+        {
+            PopupDialog.ShowDialogOneButton(title, $"You play alone, so nobody can open your link.\n\n{SoloPlay.HowFriendsMeet}", "OK");
+            return;
+        }
         World.Get<Platform>().ClipboardText = url;
         const string body =
             "The link is on your clipboard. Send it to a friend on this server, who opens it with:\n"

@@ -51,10 +51,12 @@ public sealed class ClientSocialListView(ClientSocialPanelController socialContr
             Gap = 6,
             Padding = 4,
         };
-        AddEmptyState(SocialFilter.Friends, "friends", "No friends yet", "Enter a friend's tag below, or share yours from your profile.");
+        var friendsHint = SoloPlay.IsActive ? SoloPlay.HowFriendsMeet : "Enter a friend's tag below, or share yours from your profile.";
+        var nearbyHint = SoloPlay.IsActive ? SoloPlay.HowFriendsMeet : "Players on your local network appear here.";
+        AddEmptyState(SocialFilter.Friends, "friends", "No friends yet", friendsHint);
         AddEmptyState(SocialFilter.Challenges, "play", "No challenges", "Choose a friend to challenge them to a match.");
         AddEmptyState(SocialFilter.Recents, "history", "No recent opponents", "The players of your last matches appear here.");
-        AddEmptyState(SocialFilter.Nearby, "connection", "Nobody nearby", "Players on your local network appear here.");
+        AddEmptyState(SocialFilter.Nearby, "connection", "Nobody nearby", nearbyHint);
         AddEmptyState(SocialFilter.Blocked, "block", "Nobody is blocked", "A blocked player sees you as offline.");
         return new("List view")
         {
