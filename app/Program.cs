@@ -28,6 +28,8 @@ if (isJoining)
     server.isAvailable = false;
 if (!server.isAvailable && !client.isAvailable)
     world.Application.Fail("The configuration enables neither the server nor the client.");
+if (client.isAvailable)
+    InviteLinkStart.KeepOldLogin(world.Application);
 if (client.isAvailable && !server.isAvailable)
 {
     if (!PlayerFolder.CheckKey(world.Application))

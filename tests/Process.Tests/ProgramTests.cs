@@ -1,4 +1,5 @@
 using Desktop;
+using Newtonsoft.Json.Linq;
 
 /// <summary>The program as a player starts it: server and client in one process.</summary>
 public class ProgramTests
@@ -74,6 +75,38 @@ public class ProgramTests
             program.WaitForExit().ShouldNotBe(0, program.Output);
             return program.Output;
         }
+    }
+
+    /// <summary>Older versions logged in everywhere with the same id, and one server may keep it.</summary>
+    [Theory]
+    [InlineData("there", true)]
+    [InlineData("deleted", false)]
+    [InlineData("damaged", false)]
+    public void AfterAnUpdateTheServerJoinedLastKeepsTheOldLoginIfItsKeyIsThere(string lastKey, bool isKept)
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "The start ends for want of a display");
+        using var installation = new Installation(hasClient: true);
+        var lastFolder = Path.Combine(installation.DataFolder, "last");
+        var key = new LoginKeys(keySize: 1024);
+        var keyFile = Path.Combine(lastFolder, ClientSystemConfig.changeInProductionSubPath, "publicKey.json");
+        if (lastKey != "deleted")
+            key.WritePublicKey(keyFile);
+        if (lastKey == "damaged")
+            File.WriteAllText(keyFile, "{");
+        var preferencesFile = Path.Combine(installation.DataFolder, "preferences.json");
+        var preferences = new JObject { ["deviceID_1"] = "old", ["lastServerConfigFolders"] = lastFolder };
+        Directory.CreateDirectory(installation.DataFolder);
+        File.WriteAllText(preferencesFile, preferences.ToString());
+
+        // Joining another server must not take its place.
+        installation.Set("Server", "serverNetworkConfig.json", "isAvailable", false);
+        installation.AddConfigFolder(TestKeys.Folder);
+        using var program = installation.Start();
+        program.WaitForExit();
+        program.Output.ShouldContain("There is no display here", customMessage: program.Output);
+
+        var oldServer = (string?)JObject.Parse(File.ReadAllText(preferencesFile))["deviceOldServer_1"];
+        oldServer.ShouldBe(isKept ? LoginKeys.GetFingerprint(key.PublicKey) : null);
     }
 
     private static IEnumerable<string> FindOpenTcpPorts(int processId)

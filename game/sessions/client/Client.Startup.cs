@@ -23,6 +23,8 @@ public sealed partial class Client
 
     public void AddReportingInfo(JObject report)
     {
+        // The id that the server's log has. Null until the server's key has been read.
+        report["_device_id"] = deviceId;
         report["_version"] = ClientSystemConfig.Instance.clientVersion;
         report["_game_id"] = (int)SharedSystemConfig.Instance.gameId;
         if (user?.DisplayName is { } name)

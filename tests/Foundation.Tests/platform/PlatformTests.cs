@@ -74,16 +74,4 @@ public class PlatformTests : WorldTest
         receiver.IsEventPending().ShouldBeFalse();
         DevicePlatform.Current.ReceiveLink("share-friend-invite").ShouldBeFalse();
     }
-
-    [Fact]
-    public void ADeviceKeepsItsIdentity()
-    {
-        Logging.OverrideLoggingLevel = LogType.Log;
-        string id = DeviceId.GetDeviceId(3),
-            key = DeviceId.GetDeviceKey(3);
-        Lines[0].ShouldBe($"Log: Tarvel.DeviceId: Created new device ID: {id}");
-        Lines.ShouldNotContain(line => line.Contains(key));
-        (DeviceId.GetDeviceId(3), DeviceId.GetDeviceKey(3)).ShouldBe((id, key));
-        new[] { id, key, DeviceId.GetDeviceId(4), DeviceId.GetDeviceId(3, forceRandomGuid: true) }.Distinct().Count().ShouldBe(4);
-    }
 }

@@ -24,6 +24,7 @@ public class ClientErrorReporterTests : HostTest
 
         prepared.ShouldBe(3);
         client.World.StepUntil(() => reports.Count == 3);
+        reports.Select(static report => (string?)report["_device_id"]).Distinct().ShouldBe([client.CreateLoginMessage().DeviceId]);
         reports
             .OrderBy(report => (int)report["_number"]!)
             .Select(report => $"{report["level"]} {report["short_message"]}")
