@@ -19,7 +19,10 @@ public enum DisconnectReason
 /// <summary>A host that sends bytes for its connections.</summary>
 public interface NetworkMessageSender
 {
-    /// <summary>Sends one message now, split into packets if needed. Returns false if the transport's queue is full.</summary>
+    /// <summary>
+    /// Sends one message now, split into packets if needed. Returns false if it must be sent again later, because the transport's
+    /// queue is full.
+    /// </summary>
     bool SendNetworkMessage(NetworkConnection connection, byte[] data, int length);
 }
 

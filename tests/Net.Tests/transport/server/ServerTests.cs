@@ -33,6 +33,35 @@ public sealed class ServerTests : IDisposable
         network.Server.NumConnections.ShouldBe(1);
     }
 
+    /// <summary>The server learns that a machine has died while it runs a frame, and handles that in the next.</summary>
+    [Fact]
+    public void AConnectionThatHasJustEndedDoesNotKeepMessagesFromTheOthers()
+    {
+        // In this order, a lost player comes before another one wherever the server begins.
+        var players = Enumerable.Range(0, 4).Select(_ => network.Join()).ToArray();
+        TestClient[] lost = [players[0], players[2]];
+        TestClient[] others = [players[1], players[3]];
+        using var _ = network.World.Enter();
+        network.Server.Run(LoseAndCallPlayers());
+        network.Step();
+
+        foreach (var player in others)
+            player.Get<Diary>().Named.ShouldNotBeNull();
+        network.Server.NumConnections.ShouldBe(players.Length);
+        network.Step();
+        network.Server.NumConnections.ShouldBe(others.Length);
+
+        IEnumerator<Wait?> LoseAndCallPlayers()
+        {
+            yield return null;
+            foreach (var player in lost)
+                network.Wire.SetSilent(player.Client.SocketId, isSilent: true);
+            network.Wire.Step(seconds: 10);
+            foreach (var player in players)
+                player.DoOnServer<Diary>(static diary => diary.Name(diary.NetworkEntity));
+        }
+    }
+
     [Fact]
     public void AShortSilenceCostsNothing()
     {
