@@ -28,16 +28,16 @@ internal sealed class LoginThrottle(PeerLimits limits)
     }
 
     /// <summary>Moves the logins whose turn has come to <paramref name="due"/>, at most one of each address. Call it once a frame.</summary>
-    public void TakeDue(List<DecryptionTask> due)
+    public void TakeDue(Queue<DecryptionTask> due)
     {
-        due.AddRange(unlimited);
+        unlimited.ForEach(due.Enqueue);
         unlimited.Clear();
         foreach (var (address, sender) in senders)
         {
             sender.Waiting.RemoveAll(static login => !login.connection.IsConnected);
             if (sender.Waiting.Count > 0 && sender.Limiter.TryTake())
             {
-                due.Add(sender.Waiting[0]);
+                due.Enqueue(sender.Waiting[0]);
                 sender.Waiting.RemoveAt(0);
             }
             else if (sender.Waiting.Count == 0 && sender.Limiter.IsFull)

@@ -5,9 +5,15 @@ namespace Tarvel;
 /// <content>Logins: received encrypted, decrypted on the thread pool, and answered by the game's handler.</content>
 public sealed partial class NetworkServer
 {
+    /// <summary>
+    /// Spreads a rush of logins over several frames. With less, a full server would log in fewer players a second, because the rest
+    /// of each frame takes as long as before. What follows the answers of a separate backend does not count.
+    /// </summary>
+    private const double MaxLoginSeconds = 0.03;
+
     private readonly Dictionary<NetworkConnection, double> loginDeadlines = [];
     private readonly HashSet<NetworkConnection> loggingIn = [];
-    private readonly List<DecryptionTask> dueLogins = [];
+    private readonly Queue<DecryptionTask> dueLogins = new();
     private DecryptionThread? decryptionThread;
 
     private LoginThrottle Throttle => field ??= new LoginThrottle(Limits);
@@ -65,9 +71,9 @@ public sealed partial class NetworkServer
     {
         while (decryptionThread?.TakeCompleted() is { } decrypted)
             Throttle.Add(decrypted);
-        dueLogins.Clear();
         Throttle.TakeDue(dueLogins);
-        foreach (var task in dueLogins)
+        var deadline = Clock.RealTime + MaxLoginSeconds;
+        while (Clock.RealTime <= deadline && dueLogins.TryDequeue(out var task))
         {
             if (!task.connection.IsConnected)
                 continue;

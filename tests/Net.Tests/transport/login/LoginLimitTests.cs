@@ -130,9 +130,9 @@ public sealed class LoginLimitTests : IDisposable
         {
             network.Step(seconds: seconds);
             using var _ = network.World.Enter();
-            List<DecryptionTask> due = [];
+            var due = new Queue<DecryptionTask>();
             throttle.TakeDue(due);
-            return due.ConvertAll(static task => task.connection.ConnectionId);
+            return [.. due.Select(static task => task.connection.ConnectionId)];
         }
     }
 
