@@ -57,6 +57,28 @@ public class UserDeckTests
         new UserDeck("id", "stored", "DAAAAAgAAMAHAADA").DeckAndHero.ShouldBe([Hero, Slash, Slash, Slash]);
     }
 
+    [Fact]
+    public void ADeckThatNoServerStoresIsRefusedBeforeItIsUnpacked()
+    {
+        var cards = Enumerable.Range(1, DeckListServer.MaxListedCards).Select(static id => Card(id, CardAsset.Type.Hero)).ToArray();
+        using var world = new World();
+        using var current = world.Enter();
+        CardsAsset.Use(world, new CardsAsset([], cards));
+
+        SendAndReceive(cards).DeckAndHero.ShouldBe([cards[0], .. cards]);
+        Should.Throw<InvalidDataException>(() => SendAndReceive([.. cards, .. cards, .. cards, .. cards, .. cards, .. cards]));
+
+        static UserDeck SendAndReceive(CardAsset[] listed)
+        {
+            var numbers = listed.Select(static card => card.id | (1 << 30)).Prepend(listed[0].id);
+            var writer = new NetworkWriter();
+            new UserDeck("id", "name", Convert.ToBase64String([.. numbers.SelectMany(BitConverter.GetBytes)])).Serialise(writer);
+            var deck = new UserDeck();
+            deck.Deserialise(new NetworkReader(writer.AsArray(), writer.Position));
+            return deck;
+        }
+    }
+
     private static CardAsset Card(int id, CardAsset.Type type, CardTags tags = 0) =>
         new()
         {
