@@ -36,6 +36,9 @@ public sealed class PeerLimits
     /// <summary>Logins that one connection may send.</summary>
     public int MaxLoginAttempts { get; set; } = 5;
 
-    /// <summary>Logins of all peers that may wait for decryption. A peer whose login does not fit is dropped.</summary>
-    public int MaxWaitingLogins { get; set; } = 1024;
+    /// <summary>
+    /// Logins of all peers that may wait for decryption. A peer whose login does not fit is dropped, so there must be room for all
+    /// players of a full server: they come back together when it restarts.
+    /// </summary>
+    public int MaxWaitingLogins { get; set; } = 4096;
 }
