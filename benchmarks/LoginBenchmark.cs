@@ -3,7 +3,8 @@ using Tarvel.Infrastructure;
 
 /// <summary>
 /// Returning players log in over UDP to a server with the embedded services, group after group, and then stay idle.
-/// When all are in, or the idle frames get too slow, the server is shut down. It takes about a minute and a half.
+/// When all are in, or the idle frames get too slow, the server is shut down. Before that, a smaller server is measured while a crowd
+/// comes and leaves at once. It takes about two minutes.
 /// </summary>
 internal static class LoginBenchmark
 {
@@ -11,16 +12,36 @@ internal static class LoginBenchmark
     private const int GroupSize = 2500;
     private const int IdleFrames = 120;
     private const double MaxFrameMs = 16;
+    private const int CrowdSize = 500;
 
     public static void Run()
     {
         if (LoginCrowd.RunIfAsked())
             return;
 
+        MeasureCrowd();
         using var server = new LoginServer(MaxPlayers);
         Figures.Print("profile_kb", server.ProfileBytes / 1024.0);
         Measure(server);
         MeasureShutdown(server);
+    }
+
+    /// <summary>Measures how long one player waits for answers meanwhile. The login of each other player must succeed at once.</summary>
+    private static void MeasureCrowd()
+    {
+        using var server = new LoginServer(CrowdSize + 1);
+        var logins = 0;
+        NetworkServer.Instance.OnPlayerCreated += _ => logins++;
+        using var player = new CallingPlayer(number: CrowdSize, server);
+        server.RunUntil(() => logins == 1);
+
+        var crowd = server.StartCrowd(firstPlayer: 0, CrowdSize, maxLoggingIn: CrowdSize);
+        server.RunUntil(() => logins == 1 + CrowdSize);
+        Figures.Print("wait_while_500_log_in_ms", Math.Round(player.TakeLongestWaitMs()));
+
+        LoginCrowd.LeaveAndReturn(crowd);
+        server.RunUntil(() => logins == 1 + 2 * CrowdSize);
+        Figures.Print("wait_while_500_return_ms", Math.Round(player.TakeLongestWaitMs()));
     }
 
     private static void Measure(LoginServer server)

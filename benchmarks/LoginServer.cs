@@ -10,23 +10,23 @@ internal sealed class LoginServer : IDisposable
 {
     private const double FrameSeconds = 1 / 60.0;
     private const double MaxWaitSeconds = 60;
+    private const int MaxLoggingIn = 200;
 
     /// <summary>Two <see cref="Ledger"/> blocks of this size add about 10 KB to a new player's profile, as months of play would.</summary>
     private const int LedgerEntries = 300;
 
     private readonly Installation installation = new();
     private readonly List<ChildProcess> crowds = [];
-    private readonly string publicKeyFile;
     private readonly World world;
     private readonly World.Scope scope;
 
     public LoginServer(int storedPlayers)
     {
         installation.Set("Server", "serverNetworkConfig.json", "maxConnections", storedPlayers);
-        publicKeyFile = Path.Combine(installation.ConfigFolder, "publicKey.json");
+        PublicKeyFile = Path.Combine(installation.ConfigFolder, "publicKey.json");
         new LoginKeys().Write(
             Path.Combine(installation.ConfigFolder, ServerSystemConfig.changeInProductionSubPath, "privateKey.xml"),
-            publicKeyFile
+            PublicKeyFile
         );
         var profile = CreateProfile();
         ProfileBytes = profile.ToString(Newtonsoft.Json.Formatting.None).Length;
@@ -43,10 +43,14 @@ internal sealed class LoginServer : IDisposable
 
     public int ProfileBytes { get; }
 
+    public int Port => installation.GamePort;
+
+    public string PublicKeyFile { get; }
+
     /// <summary>Starts a <see cref="LoginCrowd"/>, which ends with the server.</summary>
-    public ChildProcess StartCrowd(int firstPlayer, int count)
+    public ChildProcess StartCrowd(int firstPlayer, int count, int maxLoggingIn = MaxLoggingIn)
     {
-        crowds.Add(LoginCrowd.Start(installation.GamePort, publicKeyFile, firstPlayer, count));
+        crowds.Add(LoginCrowd.Start(Port, PublicKeyFile, firstPlayer, count, maxLoggingIn));
         return crowds[^1];
     }
 

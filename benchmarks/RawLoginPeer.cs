@@ -1,12 +1,15 @@
+using System.Buffers.Binary;
 using System.Security.Cryptography;
 using Tarvel.Infrastructure;
 
-/// <summary>A socket that connects, sends the real login of a numbered device, and then only answers pings.</summary>
+/// <summary>A socket that connects and sends the real login of a numbered device. Then it answers pings, and makes the calls it is told to.</summary>
 internal sealed class RawLoginPeer : IDisposable
 {
     private readonly RawUdpPeer peer;
     private byte[]? login;
     private double? lastUpdate;
+    private int lastCall = -1;
+    private int lastAnsweredCall = -1;
 
     public RawLoginPeer(int number, string address, int port, RSA publicKey)
     {
@@ -17,10 +20,14 @@ internal sealed class RawLoginPeer : IDisposable
             .Write(writer, new ThirdPartyAuthData());
         login = LoginCrypto.Encrypt(publicKey, writer.AsSpan());
         peer = new RawUdpPeer(address, port);
-        peer.Received += _ => IsAnswered = true;
+        peer.Received += Receive;
     }
 
+    /// <summary>Whether the server has accepted or refused the login.</summary>
     public bool IsAnswered { get; private set; }
+
+    /// <summary>Whether a reply to <see cref="Call"/> is due.</summary>
+    public bool IsWaitingForReply => lastAnsweredCall != lastCall;
 
     public bool IsConnected => peer.IsConnected;
 
@@ -28,14 +35,19 @@ internal sealed class RawLoginPeer : IDisposable
 
     public void BeginRankedSearch(double now)
     {
-        const int CallNumber = 0;
+        Call(nameof(LobbyManagerServer.FormMatchmakingLobby), Arguments.Of(MatchmakingType.Ranked, MatchmadeLobbyFormer.PlayersPerMatch));
+        Update(now);
+    }
+
+    /// <summary>Sends a remote call with the next <see cref="Update"/>.</summary>
+    public void Call(string method, Arguments? arguments = null)
+    {
         var writer = new NetworkWriter();
         writer.Write((byte)NetworkInternal.InternalMessageType.RPC);
-        writer.Write(CallNumber);
-        writer.Write(StringHash.Of(nameof(LobbyManagerServer.FormMatchmakingLobby)));
-        Arguments.Of(MatchmakingType.Ranked, MatchmadeLobbyFormer.PlayersPerMatch).Write(writer);
+        writer.Write(++lastCall);
+        writer.Write(StringHash.Of(method));
+        arguments?.Write(writer);
         peer.Send(writer.AsSpan());
-        Update(now);
     }
 
     public void Update(double now)
@@ -49,5 +61,14 @@ internal sealed class RawLoginPeer : IDisposable
         }
         peer.Update(now - lastUpdate ?? 0);
         lastUpdate = now;
+    }
+
+    private void Receive(ReadOnlySpan<byte> packet)
+    {
+        var type = (NetworkInternal.InternalMessageType)packet[0];
+        if (type == NetworkInternal.InternalMessageType.LoginReply)
+            IsAnswered = true;
+        else if (type == NetworkInternal.InternalMessageType.RPCReply)
+            lastAnsweredCall = BinaryPrimitives.ReadInt32LittleEndian(packet[1..]);
     }
 }
