@@ -123,23 +123,23 @@ public sealed class RandomPresser(TestShell shell, int seed)
         const double StepSeconds = 0.05;
         for (var waited = 0.0; waited < MaxBlockedSeconds; waited += StepSeconds)
         {
+            ChooseCard();
             var controls = shell.FindPressable();
             controls.RemoveAll(IsQuit);
             if (controls.Count > 0)
                 return controls;
-            ChooseCard();
             shell.Cluster.Step(seconds: StepSeconds);
         }
         throw Failure("Nothing can be pressed any more");
     }
 
-    /// <summary>Answers a question of the board that offers no button until enough cards are chosen.</summary>
+    /// <summary>Sometimes chooses a card that the board offers. Until enough are chosen, no button answers such a question.</summary>
     private void ChooseCard()
     {
         var cards = shell.Player.Get(static () =>
             UIManager.GetDialogManager()?.GetMoveCardsDialog() is { IsOpen: true } dialog ? dialog.m_hand.GetCardsInHand() : []
         );
-        if (cards.Find(static card => card.IsCardHighlighted()) is not { } offered)
+        if (cards.Find(static card => card.IsCardHighlighted()) is not { } offered || random.Next(2) == 0)
             return;
         Remember($"chose {offered.Asset?.frontFacingName}");
         shell.Press(offered.Object.GetInChildren<UICardDrag>()!.Object);
