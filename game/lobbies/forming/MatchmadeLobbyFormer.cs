@@ -19,6 +19,13 @@ public sealed class MatchmadeLobbyFormer : LobbyFormer
 
     private const float PollSeconds = 1;
     private const float LobbyCheckSeconds = 5;
+
+    /// <summary>
+    /// How long a check must go unanswered to excuse a player who declines. At 0, a client could avoid a loss by declining just as a
+    /// check begins.
+    /// </summary>
+    private const double MinSilenceSeconds = 2;
+
     private const float MinForcedAIDelaySeconds = 3;
     private const float MaxForcedAIDelaySeconds = 10;
     private const float MaxForcedAIChance = 0.9f;
@@ -44,6 +51,7 @@ public sealed class MatchmadeLobbyFormer : LobbyFormer
     private Routine? matchmakingRoutine;
     private JoinMatchmadeLobby? latestJoin;
     private WaitForCallback<bool, Lobby?>? latestCheck;
+    private double latestCheckTime;
 
     public MatchmadeLobbyFormer() { }
 
@@ -57,7 +65,9 @@ public sealed class MatchmadeLobbyFormer : LobbyFormer
     private Lobby? CandidateLobby => latestJoin?.JoinedLobby;
 
     /// <summary>The player cannot choose a deck then, and the opponent may be gone.</summary>
-    private bool IsLobbyServiceSilent => Service is NetworkServiceConnection { IsConnected: false } || latestCheck is { IsDone: false };
+    private bool IsLobbyServiceSilent =>
+        Service is NetworkServiceConnection { IsConnected: false }
+        || (latestCheck is { IsDone: false } && RealTime > latestCheckTime + MinSilenceSeconds);
 
     private CasualMatchmakingData Casual => matchmakingProfile.CasualMatchmakingData;
 
@@ -222,6 +232,7 @@ public sealed class MatchmadeLobbyFormer : LobbyFormer
             yield return Wait.RealSeconds((float)Math.Min(LobbyCheckSeconds, deadline - RealTime));
             if (!CanContinueFormation())
                 yield break;
+            latestCheckTime = RealTime;
             latestCheck = new WaitForCallback<bool, Lobby?>(done => Service.RefreshLobby(GetLobbyId()!, done));
             yield return latestCheck;
             hasLobby = latestCheck.Result2 is not null;
