@@ -9,6 +9,9 @@ public sealed partial class ClientLoginProvider
 {
     private const double LoadBalancerTimeoutSeconds = 30;
 
+    /// <summary>A response has about 100 bytes. A stranger's server may send more, and parsing needs 25 times the memory.</summary>
+    private const int MaxLoadBalancerBytes = 64 * 1024;
+
     /// <summary>The form fields of the request to the load balancer, in order.</summary>
     public static OrderedDictionary<string, string?> CreateLoadBalancerRequest(ServerLocation forceServerLocation)
     {
@@ -73,7 +76,7 @@ public sealed partial class ClientLoginProvider
 
         logger.Log($"Connecting to load balancer at: {config.loadBalancerURL}");
         var form = new FormUrlEncodedContent(CreateLoadBalancerRequest(request.forceServerLocation)!);
-        var call = World.Web.Post(config.loadBalancerURL ?? "", form, LoadBalancerTimeoutSeconds);
+        var call = World.Web.Post(config.loadBalancerURL ?? "", form, LoadBalancerTimeoutSeconds, MaxLoadBalancerBytes);
         yield return call;
 
         if (call.HasNetworkError || call.Status != HttpStatusCode.OK)

@@ -205,11 +205,12 @@ public class VexilFSTests : WorldTest
     [InlineData("""{"assetBundles":null}""")]
     [InlineData("""{"assetBundles":{""")]
     [InlineData("")]
-    public void AnIndexThatIsBrokenOrLeadsOutOfTheCacheIsRefused(string json)
+    [InlineData("""{"assetBundles":{}}""", 17_000_000)]
+    public void AnIndexThatIsBrokenOrLeadsOutOfTheCacheOrFillsTheMemoryIsRefused(string json, int length = 0)
     {
         Directory.Delete(Path.Combine(folder.FullName, "program"), recursive: true);
         foreach (var index in Directory.GetFiles(Path.Combine(folder.FullName, "server", "index")))
-            File.WriteAllText(index, json);
+            File.WriteAllText(index, json.PadRight(length));
         Start();
         Files.Status.ShouldBe(VexilFSStatus.READY_REQUIRES_ONLINE);
         Lines.ShouldContain(line => line.Contains("VexilFSIndex is refused"));

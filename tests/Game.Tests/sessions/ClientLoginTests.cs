@@ -5,6 +5,8 @@ using static LoginResultCode;
 
 public sealed class ClientLoginTests : IDisposable
 {
+    private const string ServerFound = """{"worldAddress":"127.0.0.1","worldPort":8888,"accessKey":"k"}""";
+
     private readonly TestCluster cluster = new();
 
     public void Dispose() => cluster.Dispose();
@@ -150,10 +152,11 @@ public sealed class ClientLoginTests : IDisposable
     [InlineData(HttpStatusCode.InternalServerError, "", FAILED_CLIENT_LOAD_BALANCER_ERROR)]
     [InlineData(HttpStatusCode.OK, "<html>", FAILED_CLIENT_LOAD_BALANCER_ERROR)]
     [InlineData(HttpStatusCode.OK, """{"worldAddress":"127.0.0.1","worldPort":{},"accessKey":"k"}""", FAILED_CLIENT_LOAD_BALANCER_ERROR)]
-    [InlineData(HttpStatusCode.OK, """{"worldAddress":"127.0.0.1","worldPort":8888,"accessKey":"k"}""", SUCCEEDED)]
-    public void TheAnswerOfTheLoadBalancerDecides(HttpStatusCode status, string body, LoginResultCode expected)
+    [InlineData(HttpStatusCode.OK, ServerFound, SUCCEEDED)]
+    [InlineData(HttpStatusCode.OK, ServerFound, FAILED_CLIENT_LOAD_BALANCER_ERROR, 100_000)]
+    public void TheAnswerOfTheLoadBalancerDecides(HttpStatusCode status, string body, LoginResultCode expected, int length = 0)
     {
-        var web = new FixedAnswer(status, body);
+        var web = new FixedAnswer(status, body.PadRight(length));
         var ada = cluster.StartClient(
             cluster.StartServer(),
             world =>
