@@ -89,6 +89,17 @@ public sealed class ClientLoginTests : IDisposable
     }
 
     [Fact]
+    public void SoloPlayKeepsItsAccountWhateverTheLoginKey()
+    {
+        var alone = cluster.StartClient(cluster.StartServer());
+        alone.Do(static () => ServerNetworkConfig.Instance.isAvailable = true);
+        var login = alone.CreateLoginMessage();
+
+        // Versions before the login key counted have stored this pair too.
+        alone.Get(static () => (DeviceId.GetDeviceId(1), DeviceId.GetDeviceKey(1))).ShouldBe((login.DeviceId, login.DeviceKey));
+    }
+
+    [Fact]
     public void WithServerAndClientInOneProcessQuittingSavesThePlayer()
     {
         var both = cluster.StartServer(static _ =>

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-/// <summary>./serve with a stand-in for dotnet, which prints what it would start.</summary>
+/// <summary>./serve and ./play with a stand-in for dotnet, which prints what it would start.</summary>
 public sealed class ServeScriptTests : IDisposable
 {
     private const string Settings = "config/Server/ChangeInProduction/serverSystemConfig.json";
@@ -12,7 +12,7 @@ public sealed class ServeScriptTests : IDisposable
     {
         var root = Path.Combine(Application.FindContent(), "..");
         Directory.CreateDirectory(Path.Combine(folder.FullName, "tools"));
-        foreach (var script in (string[])["serve", "tools/setup.sh"])
+        foreach (var script in (string[])["serve", "play", "tools/setup.sh"])
             File.Copy(Path.Combine(root, script), Path.Combine(folder.FullName, script));
 
         // Overwriting a copy of an executable file keeps it executable.
@@ -23,7 +23,7 @@ public sealed class ServeScriptTests : IDisposable
             """
             #!/bin/sh
             cd "$(dirname "$0")/.."
-            [ "$1" = build ] || { echo "config: $DUSKMIRE_CONFIG"; exit; }
+            [ "$1" = build ] || { echo "config: $DUSKMIRE_CONFIG, arguments: $*"; exit; }
             mkdir -p artifacts/bin/App/release
             echo "$2" >>artifacts/builds
             touch artifacts/bin/App/release/duskmire.deps.json
@@ -81,6 +81,17 @@ public sealed class ServeScriptTests : IDisposable
 
         var project = Path.Combine(folder.FullName, "app", "App.csproj");
         File.ReadAllLines(Path.Combine(folder.FullName, "artifacts", "builds")).ShouldBe([project]);
+    }
+
+    /// <summary>Without "--join", the folder could open a server on the player's computer.</summary>
+    [Fact]
+    public void PlayingWithAFolderOnlyJoins()
+    {
+        var players = Path.Combine(folder.FullName, "players");
+        Directory.CreateDirectory(Path.Combine(players, "Client"));
+        var output = Run(0, Path.Combine(folder.FullName, "play"), players, "duskmire://invite");
+        output.ShouldContain($"config: {players}, ");
+        output.ShouldContain("duskmire.dll --join duskmire://invite");
     }
 
     /// <summary>The port that players' folders and routers name. Any other check of a server uses a port of its own.</summary>
