@@ -21,7 +21,7 @@ public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI, ISize
         init;
     }
 
-    /// <summary>Says that there is nothing to open. This screen only hides it; the opening sequence shows it after the last pack.</summary>
+    /// <summary>Says that there is nothing to open. The opening sequence shows it after the last pack.</summary>
     public SceneObject upsellInfo { get; private set; } = null!;
 
     public static void ShowTempRewardDialog(IEnumerable<Reward> rewards)
@@ -113,7 +113,14 @@ public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI, ISize
 
     private static bool IsPackOrChest(CurrencyAsset currency) => currency is BoosterPack or LootChest;
 
-    private void RefreshUI(CurrencyAsset currency, InAppCurrencyClient balance) => RefreshUI();
+    private void RefreshUI(CurrencyAsset currency, InAppCurrencyClient balance)
+    {
+        RefreshUI();
+
+        // The server may open the last pack only after the sequence has given up on the reply.
+        if (!openingInProgress && !hint.IsActive)
+            upsellInfo.IsActive = true;
+    }
 
     private void Open(CurrencyAsset currency)
     {

@@ -92,6 +92,21 @@ public class OpeningTests : StoreTest
     }
 
     [Fact]
+    public void ALastPackThatIsOpenedWithoutAReplyLeavesNothingToOpen()
+    {
+        StartOpening(packs: 1);
+        Shell.Server.IsFrozen = true;
+        Shell.Press("Open");
+        Shell.Cluster.Advance(Subscriptions.ReplyTimeoutSeconds + 1);
+        Shell.WaitForDialog("Could not open");
+        Shell.Press("OK");
+        Shell.Shows("Nothing to open").ShouldBeFalse();
+
+        Shell.Server.IsFrozen = false;
+        Shell.WaitUntil(() => Shell.Shows("Nothing to open"));
+    }
+
+    [Fact]
     public void ALostConnectionEndsTheWaitWithADialog()
     {
         StartOpening(packs: 2);
