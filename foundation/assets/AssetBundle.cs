@@ -8,16 +8,28 @@ namespace Tarvel;
 /// <summary>The files of one bundle, in memory by name. On disk it is a .tar.gz, whose checksum detects damage.</summary>
 public sealed class AssetBundle
 {
+    /// <summary>The size of the largest unpacked bundle. All of it is kept in memory, and a stranger's server may have sent it.</summary>
+    private const int MaxUnpackedBytes = 512 << 20;
+
     private readonly Dictionary<string, byte[]> files;
 
     private AssetBundle(Dictionary<string, byte[]> files) => this.files = files;
 
-    /// <summary>Throws an <see cref="InvalidDataException"/> at a damaged file.</summary>
-    public static AssetBundle Read(byte[] archive)
+    /// <summary>Throws an <see cref="InvalidDataException"/> at a file that is damaged or unpacks to more than a limit.</summary>
+    public static AssetBundle Read(byte[] archive, int maxUnpackedBytes = MaxUnpackedBytes)
     {
         using var content = new MemoryStream();
         using (var packed = new GZipStream(new MemoryStream(archive), CompressionMode.Decompress))
-            packed.CopyTo(content);
+        {
+            var part = new byte[64 * 1024];
+            while (packed.Read(part) is var count and > 0)
+            {
+                if (content.Length + count > maxUnpackedBytes)
+                    throw new InvalidDataException($"It unpacks to more than {maxUnpackedBytes} bytes");
+                content.Write(part, 0, count);
+            }
+        }
+
         // Decompression does not report a truncated archive, because it never reaches the checksum. So compare it here.
         var trailer = Crc32.HashToUInt32(content.GetBuffer().AsSpan(0, (int)content.Length)) | (ulong)content.Length << 32;
         if (archive.Length < sizeof(ulong) || BitConverter.ToUInt64(archive.AsSpan(^sizeof(ulong))) != trailer)

@@ -18,6 +18,17 @@ public class AssetBundleTests
         }
     }
 
+    [Fact]
+    public void ASmallArchiveCannotFillTheMemory()
+    {
+        using var folder = new TempFolder();
+        File.WriteAllBytes(Path.Combine(folder.FullName, "zeros"), new byte[100_000]);
+        var archive = AssetBundle.Pack(folder.FullName);
+
+        AssetBundle.Read(archive, maxUnpackedBytes: 200_000).Contains("zeros").ShouldBeTrue();
+        Should.Throw<InvalidDataException>(() => AssetBundle.Read(archive, maxUnpackedBytes: 50_000));
+    }
+
     private static string? Read(byte[] archive)
     {
         try
