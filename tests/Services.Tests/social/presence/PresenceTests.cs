@@ -23,9 +23,13 @@ public abstract class PresenceTests : ServiceTest<PresenceService>
     {
         Follow();
         var presence = Host();
+        var creationTime = seen!.EntityCreationTime;
         Change(() => presence.SetProperty("level", 1));
         Change(() => presence.SetProperty("level", 1));
         updates.ShouldBe([(1, true), (2, true)]);
+
+        // The backend writes each new one to the disk.
+        seen.EntityCreationTime.ShouldBe(creationTime);
 
         Change(() =>
         {
@@ -34,7 +38,7 @@ public abstract class PresenceTests : ServiceTest<PresenceService>
         });
 
         updates[^1].ShouldBe((4, false));
-        (seen!.TryGetProperty("level", out int level), level).ShouldBe((true, 2));
+        (seen.TryGetProperty("level", out int level), level).ShouldBe((true, 2));
         Should.Throw<InvalidCastException>(() => seen.TryGetProperty("level", out long _));
 
         Host();
