@@ -1,4 +1,4 @@
-/// <summary>What players read about friends who started the game alone. Nobody else is on the server in their process.</summary>
+/// <summary>What solo players are told about friends. Their server runs in their own process, and nobody else can join it.</summary>
 internal static class SoloPlay
 {
     public const string HowFriendsMeet = "Friends meet on a server:\n./serve starts one, ./play FOLDER joins it.";

@@ -50,6 +50,13 @@ public sealed class SocialPanelTests : SocialScreenTest
 
         alone.WaitForDialog("Add Friend");
         alone.Dialog.Body.ShouldContain(way);
+        alone.Press("OK");
+
+        alone.Open<ClientUserProfileUI>();
+        alone.Press("Share");
+        alone.Press("Add me as a friend");
+        alone.WaitForDialog("Share Friend Invite");
+        alone.Dialog.Body.ShouldContain(way);
     }
 
     [Fact]
