@@ -6,7 +6,7 @@ namespace Engine;
 public sealed class Web : IDisposable
 {
     /// <summary>The size of the largest response. All of it is kept in memory, and a stranger's server may have sent it.</summary>
-    private const long MaxResponseBytes = 256 << 20;
+    public const long MaxResponseBytes = 256 << 20;
 
     private readonly World world;
     private readonly CancellationTokenSource ended = new();

@@ -52,7 +52,8 @@ internal sealed class VexilFSDownloadQueue(VexilFSConfiguration configuration)
         activeDownload = ondemandDownloadQueue[0];
         ondemandDownloadQueue.RemoveAt(0);
         activeDownloadRequest = World.Current.Web.Get(
-            $"{configuration.ServerUrl}{activeDownload.GetDownloadPath()}?p={configuration.ServerPassword}"
+            $"{configuration.ServerUrl}{activeDownload.GetDownloadPath()}?p={configuration.ServerPassword}",
+            maxBytes: activeDownload.GetMaxDownloadBytes()
         );
         activeDownloadRequest.Completed += Complete;
     }

@@ -11,4 +11,7 @@ public interface VexilFSDownloadable
 
     /// <summary>Returns the download's priority. Higher values are downloaded first.</summary>
     int GetDownloadPriority();
+
+    /// <summary>A larger response counts as a failed download.</summary>
+    long GetMaxDownloadBytes() => Web.MaxResponseBytes;
 }

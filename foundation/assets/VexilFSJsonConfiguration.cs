@@ -15,9 +15,6 @@ public enum VexilFSJsonConfigurationStatusCode
 [JsonObject(MemberSerialization.OptIn)]
 public abstract class VexilFSJsonConfiguration : VexilFSCacheable, VexilFSDownloadable
 {
-    /// <summary>The size of the largest download. Parsing needs over ten times the memory, and a stranger's server may have sent it.</summary>
-    private const int MaxBytes = 16 << 20;
-
     private static readonly Logger logger = Logging.GetLogger(typeof(VexilFSJsonConfiguration));
 
     public VexilFSJsonConfigurationStatusCode Status { get; private set; }
@@ -37,15 +34,7 @@ public abstract class VexilFSJsonConfiguration : VexilFSCacheable, VexilFSDownlo
 
     public void OnLoadComplete(bool success) => End(success);
 
-    public void OnDownloadComplete(bool success, byte[]? data)
-    {
-        if (data?.Length > MaxBytes)
-        {
-            logger.LogError($"{GetType().Name} is refused: it is larger than {MaxBytes} bytes");
-            success = false;
-        }
-        End(success && TryFill(Encoding.UTF8.GetString(data!)));
-    }
+    public void OnDownloadComplete(bool success, byte[]? data) => End(success && TryFill(Encoding.UTF8.GetString(data!)));
 
     public abstract string GetCachePath();
 
@@ -54,6 +43,9 @@ public abstract class VexilFSJsonConfiguration : VexilFSCacheable, VexilFSDownlo
     public abstract string GetDownloadPath();
 
     public int GetDownloadPriority() => VexilFSDownloadQueue.PRIORITY_SYSTEM;
+
+    /// <summary>Parsing needs over ten times the memory, and a stranger's server may have sent the record.</summary>
+    public long GetMaxDownloadBytes() => 16 << 20;
 
     /// <summary>Validates the record, and throws a <see cref="JsonException"/> if it must not be used.</summary>
     protected virtual void Check() { }

@@ -205,15 +205,24 @@ public class VexilFSTests : WorldTest
     [InlineData("""{"assetBundles":null}""")]
     [InlineData("""{"assetBundles":{""")]
     [InlineData("")]
-    [InlineData("""{"assetBundles":{}}""", 17_000_000)]
-    public void AnIndexThatIsBrokenOrLeadsOutOfTheCacheOrFillsTheMemoryIsRefused(string json, int length = 0)
+    public void AnIndexThatIsBrokenOrLeadsOutOfTheCacheIsRefused(string json)
     {
         Directory.Delete(Path.Combine(folder.FullName, "program"), recursive: true);
         foreach (var index in Directory.GetFiles(Path.Combine(folder.FullName, "server", "index")))
-            File.WriteAllText(index, json.PadRight(length));
+            File.WriteAllText(index, json);
         Start();
         Files.Status.ShouldBe(VexilFSStatus.READY_REQUIRES_ONLINE);
         Lines.ShouldContain(line => line.Contains("VexilFSIndex is refused"));
+    }
+
+    [Fact]
+    public void AnIndexThatCouldFillTheMemoryIsNotReceived()
+    {
+        Directory.Delete(Path.Combine(folder.FullName, "program"), recursive: true);
+        foreach (var index in Directory.GetFiles(Path.Combine(folder.FullName, "server", "index")))
+            File.WriteAllText(index, """{"assetBundles":{}}""".PadRight(17_000_000));
+        Start();
+        Files.Status.ShouldBe(VexilFSStatus.READY_REQUIRES_ONLINE);
     }
 
     [Fact]
