@@ -111,6 +111,72 @@ public sealed class UdpTransportTests : IDisposable
     }
 
     [Fact]
+    public void NoEventIsLostHoweverPeersComeSendAndLeave()
+    {
+        const int actions = 150;
+        const int maxConnected = 5;
+        limits.MaxPacketsPerFrame = 4;
+        limits.MaxWaitingPacketsBeforeLogin = limits.MaxWaitingPackets;
+        var random = new Random(1);
+        var expected = new Dictionary<int, List<string>>();
+        List<(RawUdpPeer Peer, int Id)> connected = [];
+        for (var i = 0; i < actions; i++)
+        {
+            if (connected.Count < maxConnected)
+            {
+                maxEventsPerFrame = int.MaxValue;
+                connected.Add(Connect("127.0.0.1"));
+                expected.Add(connected[^1].Id, [nameof(NetworkEventType.ConnectEvent)]);
+            }
+            maxEventsPerFrame = random.Next(6);
+            var next = connected[random.Next(connected.Count)];
+            switch (random.Next(8))
+            {
+                case 0:
+                    StepUntil(() => next.Peer.Backlog == 0);
+                    Leave([next]);
+                    connected.Remove(next);
+                    expected[next.Id].Add(nameof(NetworkEventType.DisconnectEvent));
+                    break;
+                case 1:
+                    transport.Disconnect(host, next.Id);
+                    connected.Remove(next);
+                    expected[next.Id] = DescribeEvents(next.Id);
+                    break;
+                case 2:
+                    transport.MarkLoggedIn(host, next.Id);
+                    break;
+                default:
+                    for (var left = random.Next(12); left > 0; left--)
+                    {
+                        var packet = BitConverter.GetBytes(expected[next.Id].Count);
+                        next.Peer.Send(packet);
+                        expected[next.Id].Add(Convert.ToHexString(packet));
+                    }
+                    break;
+            }
+            var end = frame + random.Next(3);
+            StepUntil(() => frame >= end);
+        }
+
+        maxEventsPerFrame = int.MaxValue;
+        StepUntil(() => received.Count >= expected.Values.Sum(static events => events.Count));
+        foreach (var (id, events) in expected)
+            DescribeEvents(id).ShouldBe(events);
+
+        List<string> DescribeEvents(int id)
+        {
+            var packets = new Queue<string>(payloads);
+            return received
+                .ConvertAll(it =>
+                    (it.Event.ConnectionId, Text: it.Event.Type == NetworkEventType.DataEvent ? packets.Dequeue() : $"{it.Event.Type}")
+                )
+                .FindAll(it => it.ConnectionId == id)
+                .ConvertAll(static it => it.Text);
+        }
+    }
+
+    [Fact]
     public void WaitingPacketsKeepTheirContentWhileBuffersAreReused()
     {
         limits.MaxPacketsPerFrame = 8;
@@ -323,7 +389,7 @@ public sealed class UdpTransportTests : IDisposable
         var before = Count(NetworkEventType.ConnectEvent);
         var peer = AddPeer(address, layer);
         StepUntil(() => peer.IsConnected && Count(NetworkEventType.ConnectEvent) > before);
-        return (peer, received[^1].Event.ConnectionId);
+        return (peer, received.FindLast(static it => it.Event.Type == NetworkEventType.ConnectEvent).Event.ConnectionId);
     }
 
     private List<(RawUdpPeer Peer, int Id)> ConnectPlayers(int count)
