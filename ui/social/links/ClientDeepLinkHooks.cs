@@ -42,7 +42,11 @@ public sealed class ClientDeepLinkHooks : ClientUIController
                 if (this == null)
                     return;
                 if (name is null)
-                    Notify("The sender of that invite was not found on this server");
+                    Notify(
+                        SoloPlay.IsActive
+                            ? "You play alone. That invite opens only on your friend's server"
+                            : "The sender of that invite was not found on this server"
+                    );
                 else
                     HandleInvite(new Invite(puid, name, IsChallenge: path == ChallengeInvitePath));
             }

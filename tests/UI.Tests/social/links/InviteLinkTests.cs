@@ -60,6 +60,16 @@ public sealed class InviteLinkTests : SocialScreenTest
         Shell.Dialog.IsShown.ShouldBe(!staysBlocked);
     }
 
+    [Fact]
+    public void ALinkInSoloPlayPointsToTheFriendsServer()
+    {
+        using var alone = new TestShell(TestShell.HostOwnServer).StartAtMainMenu();
+
+        alone.Player.Do(() => DevicePlatform.Current.ReceiveLink(ChallengeLink(Bob.Puid)));
+
+        alone.WaitUntil(() => alone.Shows("friend's server"));
+    }
+
     private static string ChallengeLink(string puid) =>
         $"https://duskmire.example/duskmire-tcg/share-challenge-invite.html?puid={puid}&urlScheme=duskmire";
 }
