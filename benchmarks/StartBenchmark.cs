@@ -52,7 +52,9 @@ internal static class StartBenchmark
     {
         using var cluster = new TestCluster();
         var server = cluster.StartServer();
-        var player = cluster.StartPlayer(server, "Wrenfield");
+
+        // A device with a fixed id logs in to this server as it does in solo play.
+        var player = cluster.StartPlayer(server, "Wrenfield", static world => world.FixTag("player"));
         player.SkipOnboarding();
 
         // Otherwise the menu would open under awards and popups.
