@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Newtonsoft.Json.Linq;
 using Tarvel.Infrastructure;
 
@@ -23,11 +24,13 @@ internal static class PlayerFolder
     }
 
     /// <summary>
-    /// Fails the application and returns false if a client lacks the server's key. Its logins would never be sent, and seem to time
-    /// out. A server may have no key.
+    /// Reads the login key of the server that a client joins. Fails the application and returns false if it is missing or damaged:
+    /// logins would never be sent, and seem to time out.
     /// </summary>
-    public static bool CheckKey(Application application)
+    /// <param name="publicKey">Null if the configuration names no key. A server may have none.</param>
+    public static bool TryReadKey(Application application, out RSAParameters? publicKey)
     {
+        publicKey = null;
         var config = ClientNetworkConfig.Instance;
         if (string.IsNullOrEmpty(config.publicKeyName))
             return true;
@@ -38,7 +41,7 @@ internal static class PlayerFolder
             path = Path.Combine(Path.GetDirectoryName(config.ConfigFilePath)!, config.publicKeyName);
         try
         {
-            LoginKeys.ReadPublicKey(File.ReadAllText(path));
+            publicKey = LoginKeys.ReadPublicKey(File.ReadAllText(path));
             return true;
         }
         catch (Exception exception)
