@@ -42,11 +42,14 @@ public sealed class ServerProcessTests : IDisposable
     [Fact]
     public void AServerWhoseTerminalIsClosedStillShutsDownCleanly()
     {
-        var program = ChildProcess.FindProgram("App", "duskmire");
         var exitCode = Path.Combine(installation.ConfigFolder, "exitCode");
+
+        // As a variable, because the path of a clone may contain quotes.
+        installation.Environment["PROGRAM"] = ChildProcess.FindProgram("App", "duskmire");
+
         // As an interactive shell does, this one passes the signal on.
         var shellScript = $"""
-            dotnet '{program}' &
+            dotnet "$PROGRAM" &
             trap "kill -HUP $!" HUP
             wait $!
             wait $!
