@@ -84,11 +84,16 @@ public sealed class DeckListScreenTests : CollectionTest
     }
 
     [Fact]
-    public void TheOnlyDeckIsSelectedAlready()
+    public void TheOnlyPlayableDeckIsSelectedAlreadyUnlessDecksCanBeEdited()
     {
+        Player.Submit(DeckOf("Unfinished", starter.Hero));
+        OpenDeckList();
+        Shell.Press("Unfinished");
         List<IDeck?> chosen = [];
-        ClientSelectDeckUI.ChooseDeckToPlay(showEditButton: false, chosen.Add);
+        ClientSelectDeckUI.ChooseDeckToPlay(showEditButton: true, chosen.Add);
+        Offers("Play").ShouldBeFalse("the unfinished deck is still selected");
 
+        ClientSelectDeckUI.ChooseDeckToPlay(showEditButton: false, chosen.Add);
         Shell.Press("Play");
 
         chosen.ShouldHaveSingleItem()!.Id.ShouldBe(starter.Id);
