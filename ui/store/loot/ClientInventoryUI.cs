@@ -21,7 +21,7 @@ public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI, ISize
         init;
     }
 
-    /// <summary>Says that there is nothing to open. The opening sequence shows it after the last pack.</summary>
+    /// <summary>Says that there is nothing to open. After the last pack it appears only when the opening sequence has ended.</summary>
     public SceneObject upsellInfo { get; private set; } = null!;
 
     public static void ShowTempRewardDialog(IEnumerable<Reward> rewards)
@@ -113,6 +113,7 @@ public sealed class ClientInventoryUI : ClientOnlineScreen, IRegisteredUI, ISize
 
     private static bool IsPackOrChest(CurrencyAsset currency) => currency is BoosterPack or LootChest;
 
+    /// <summary>Handles a changed balance. Unlike <see cref="RefreshUI()"/>, this can also show <see cref="upsellInfo"/>.</summary>
     private void RefreshUI(CurrencyAsset currency, InAppCurrencyClient balance)
     {
         RefreshUI();
