@@ -88,6 +88,8 @@ public sealed class Preferences
     {
         lock (gate)
         {
+            if (JsonNode.DeepEquals(values[name], value))
+                return;
             values[name] = value;
             isChanged = true;
         }

@@ -89,7 +89,7 @@ public static class DeviceId
             return value;
         value = NewGuid();
         Preferences.Set(name, value);
-        Preferences.Save();
+        Preferences.Save(); // If this fails, PreferencesNotice tells the player, and quitting tries again.
         return value;
     }
 

@@ -31,6 +31,28 @@ public sealed class ApplicationTests : IDisposable
     }
 
     [Fact]
+    public void SettingTheSameValuesAgainWritesNothing()
+    {
+        using (var first = Start())
+            SetValues(first.Application.Preferences);
+        using var second = Start();
+        var preferences = second.Application.Preferences;
+        var path = Path.Combine(folder.FullName, "preferences.json");
+        File.Delete(path);
+
+        SetValues(preferences);
+        File.Exists(path).ShouldBeFalse();
+
+        static void SetValues(Preferences preferences)
+        {
+            preferences.Set("name", "Ädda");
+            preferences.Set("volume", 0.1f);
+            preferences.Set("tries", 3);
+            preferences.Save().ShouldBeTrue();
+        }
+    }
+
+    [Fact]
     public void ABrokenFileIsKeptForRepair()
     {
         File.WriteAllText(Path.Combine(folder.FullName, "preferences.json"), "{ \"name\": ");
