@@ -32,7 +32,7 @@ public sealed partial class ClientUI
 
         // The wait can last a minute, which would look like a hang under a random tip.
         if (rejoin)
-            LoadingScreenPregame.Object.Get<RandomTipDisplay>()!.OverrideTip("You will be back in your match when the next turn begins.");
+            LoadingScreenPregame.Object.Get<RandomTipDisplay>()!.OverrideTip(UIManager.RejoinNotice);
         UICardManager.Instance.FlushTextures();
     }
 

@@ -11,6 +11,7 @@ public sealed class MatchRejoinTests : IDisposable
         var firstBoard = shell.World.Find<UIGameBoard>();
 
         shell.CutConnection();
+        shell.WaitUntil(() => shell.Shows("when the next turn begins"));
         shell.WaitUntil(() => firstBoard == null && IsOnBoard);
 
         shell.Dialog.IsShown.ShouldBeFalse();
