@@ -81,9 +81,9 @@ public sealed class MatchmadeLobbyFormer : LobbyFormer
     private static RandomSource Random => World.Current.Random;
 
     /// <summary>
-    /// The date of the server's first frame, calculated back from now. A pause makes it later, because only the date goes on meanwhile.
-    /// <see cref="Clock.RealTime"/> cannot replace the date, because it stands still while the computer sleeps, nor
-    /// <see cref="Clock.UnscaledTime"/>, because it goes on while the process hangs.
+    /// The date of the server's first frame, calculated back from now. A pause makes it later: the date goes on meanwhile, but
+    /// <see cref="Clock.UnscaledTime"/> does not. <see cref="Clock.RealTime"/> can replace neither of them, because it goes on while the
+    /// process hangs, and stands still while the computer sleeps.
     /// </summary>
     private static DateTimeOffset FirstFrameDate => World.Current.Clock.UtcNow.AddSeconds(-World.Current.Clock.UnscaledTime);
 
