@@ -155,8 +155,10 @@ public sealed class ARCameraIntegration(ClientARCameraUI clientARCameraUI) : Com
     private void ReportLostCamera(string cause, string advice)
     {
         logger.LogWarning(cause);
+
+        // An open camera keeps its device number. Plugged in again, it would get another one, and not be found.
+        DeactivateCamera();
         cameraFailed = true;
-        firstFrameDeadline = null;
         SetPageTitle(alwaysAnimate: false);
         ShowFailure("Camera unavailable", $"{cause}\n\n{advice}");
     }
