@@ -38,8 +38,8 @@ public sealed class Window : IDisposable
     private Screen screen = new();
 
     /// <summary>Opens a window.</summary>
-    /// <param name="hasSmoothEdges">Whether to use multisampling. By default only with a GPU, because it slows software rendering
-    /// by a third.</param>
+    /// <param name="hasSmoothEdges">Whether to use multisampling. By default only with a GPU, because it makes software
+    /// rendering 2.6 times slower.</param>
     public Window(string title, int width = 1280, int height = 720, bool? hasSmoothEdges = null)
     {
         if (OperatingSystem.IsLinux() && Environment.GetEnvironmentVariable("DISPLAY") is null or "")
@@ -48,7 +48,7 @@ public sealed class Window : IDisposable
             );
         var probe = OperatingSystem.IsLinux() ? DisplayProbe.Open() : 0;
         NativeHeap.KeepLargeBlocksApart();
-        var isMultisampled = hasSmoothEdges ?? HasGraphicsCard;
+        var isMultisampled = hasSmoothEdges ?? (probe == 0 || !IsSoftwareRenderer(DisplayProbe.RendererName(probe)));
         var complaints = RaylibLog.Collect(() =>
         {
             Raylib.SetConfigFlags(ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | (isMultisampled ? ConfigFlags.Msaa4xHint : 0));
@@ -70,7 +70,7 @@ public sealed class Window : IDisposable
         Renderer = new Renderer { WindowSize = Size, PictureSize = Size };
         Raylib.SetWindowMinSize(Math.Min(width, MinWidth), Math.Min(height, MinHeight));
         events = X11EventQueue.TryAttach();
-        isSoftwareRendered = GL.RendererName.Contains("llvmpipe") || GL.RendererName.Contains("softpipe");
+        isSoftwareRendered = IsSoftwareRenderer(GL.RendererName);
         Renderer.BlendsMipmaps = !isSoftwareRendered || isMultisampled;
 
         // With multisampling, the edges of a redrawn region would show as seams.
@@ -81,10 +81,6 @@ public sealed class Window : IDisposable
     }
 
     public Renderer Renderer { get; }
-
-    private static bool HasGraphicsCard =>
-        !OperatingSystem.IsLinux()
-        || (Directory.Exists("/dev/dri") && Environment.GetEnvironmentVariable("LIBGL_ALWAYS_SOFTWARE") is null or "" or "0");
 
     /// <summary>The window's size in pixels.</summary>
     public Vector2 Size => new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
@@ -147,6 +143,8 @@ public sealed class Window : IDisposable
         Renderer.Dispose();
         Raylib.CloseWindow();
     }
+
+    private static bool IsSoftwareRenderer(string name) => name.Contains("llvmpipe") || name.Contains("softpipe");
 
     /// <summary>Shrinks a window whose title bar would otherwise be above the edge of a small screen.</summary>
     private void FitMonitor()

@@ -15,7 +15,7 @@ public sealed class ScaledWindow : HiddenWindow
         VirtualScreen.Start(Width, Height);
         ScaleDesktop();
         TestSoundDevice.Start();
-        return new Window("HiddenWindow", (int)(Width / DesktopScale), (int)(Height / DesktopScale), hasSmoothEdges: false);
+        return new Window("HiddenWindow", (int)(Width / DesktopScale), (int)(Height / DesktopScale));
     }
 
     private static void ScaleDesktop()
