@@ -17,7 +17,7 @@ as_root() {
 }
 
 # need_packages NAME... installs the Debian packages that are missing, without asking.
-# A caller may set the array apt_options. If another program is installing packages, this waits for it.
+# A caller may set the array apt_options. If another program is installing packages or updating their lists, this waits for it.
 need_packages() {
     if ! command -v apt-get >/dev/null; then
         echo "This system has no apt. If something fails, install what Debian calls: $*" >&2
@@ -31,15 +31,21 @@ need_packages() {
     echo "Installing: ${missing[*]}" >&2
     if ! as_root true 2>/dev/null; then
         echo "That needs sudo, which did not work. Run this as root, then try again:" >&2
-        echo "    apt-get update && apt-get install --no-install-recommends ${missing[*]}" >&2
+        echo "    apt-get update; apt-get install --no-install-recommends ${missing[*]}" >&2
         exit 1
     fi
-    local output
-    output=$({
-        as_root apt-get update -qq &&
-            as_root env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends \
-                -o DPkg::Lock::Timeout=300 "${apt_options[@]}" "${missing[@]}"
-    } 2>&1) || { printf '%s\nCould not install: %s\n' "$output" "${missing[*]}" >&2; exit 1; }
+    local output try
+    # Installing can wait for other programs by itself, updating the lists cannot. If the update fails for another reason, such as
+    # a repository that is gone, the old lists may do.
+    for try in {1..60}; do
+        output=$(as_root apt-get update -qq 2>&1) && break
+        [[ $output == */lists/lock* ]] || break
+        ((try > 1)) || echo "Waiting for another program to update the package lists…" >&2
+        sleep 5
+    done
+    output+=$'\n'$(as_root env DEBIAN_FRONTEND=noninteractive apt-get install -qq -y --no-install-recommends \
+        -o DPkg::Lock::Timeout=300 "${apt_options[@]}" "${missing[@]}" 2>&1) ||
+        { printf '%s\nCould not install: %s\n' "$output" "${missing[*]}" >&2; exit 1; }
 }
 
 # Debian 13 and Ubuntu 24.04 added this suffix to the names of some libraries.

@@ -15,13 +15,10 @@ public sealed class StartScriptTests : IDisposable
         foreach (var script in (string[])["serve", "play", "tools/setup.sh"])
             File.Copy(Path.Combine(root, script), Path.Combine(folder.FullName, script));
 
-        // Overwriting a copy of an executable file keeps it executable.
-        var dotnet = Path.Combine(Directory.CreateDirectory(Path.Combine(folder.FullName, "bin")).FullName, "dotnet");
-        File.Copy(Path.Combine(root, "serve"), dotnet);
-        File.WriteAllText(
-            dotnet,
+        Directory.CreateDirectory(Path.Combine(folder.FullName, "bin"));
+        AddCommand(
+            "dotnet",
             """
-            #!/bin/sh
             cd "$(dirname "$0")/.."
             [ "$1" = build ] || { echo "config: $DUSKMIRE_CONFIG, arguments: $*"; exit; }
             mkdir -p artifacts/bin/App/release
@@ -31,7 +28,7 @@ public sealed class StartScriptTests : IDisposable
         );
         environment = new()
         {
-            ["PATH"] = Path.GetDirectoryName(dotnet) + Path.PathSeparator + Environment.GetEnvironmentVariable("PATH"),
+            ["PATH"] = Path.Combine(folder.FullName, "bin") + Path.PathSeparator + Environment.GetEnvironmentVariable("PATH"),
             ["HOME"] = null,
             ["XDG_DATA_HOME"] = null,
             [ProcessShell.DataVariable] = null,
@@ -94,6 +91,26 @@ public sealed class StartScriptTests : IDisposable
         output.ShouldContain("duskmire.dll --join duskmire://invite");
     }
 
+    [Fact]
+    public void PackagesAreInstalledAlthoughTheirListsAreLockedAndARepositoryIsGone()
+    {
+        AddCommand("dpkg-query", "exit 1");
+        AddCommand("sudo", "exec \"$@\"");
+        AddCommand("sleep", "");
+        AddCommand(
+            "apt-get",
+            """
+            cd "$(dirname "$0")/.."
+            echo "$1" >>packaging
+            [ "$1" = update ] || exit 0
+            [ "$(wc -l <packaging)" = 1 ] && echo "E: Could not get lock /var/lib/apt/lists/lock" || echo "E: No Release file"
+            exit 100
+            """
+        );
+        Run(0, Path.Combine(folder.FullName, "play"));
+        File.ReadAllLines(Path.Combine(folder.FullName, "packaging")).ShouldBe(["update", "update", "install"]);
+    }
+
     /// <summary>The port that players' folders and routers name. Any other check of a server uses a port of its own.</summary>
     [Theory]
     [InlineData("serverNetworkConfig.json", "listenPort")]
@@ -102,6 +119,15 @@ public sealed class StartScriptTests : IDisposable
     {
         var settings = Path.Combine(Application.FindContent(), "../tools/serve-config/Server/ChangeInProduction", file);
         Json.ParseObject(File.ReadAllText(settings)).Required<int>(key).ShouldBe(8888);
+    }
+
+    /// <summary>Adds a shell script that the scripts under test find before the system's command of that name.</summary>
+    private void AddCommand(string name, string script)
+    {
+        // Overwriting a copy of an executable file keeps it executable.
+        var file = Path.Combine(folder.FullName, "bin", name);
+        File.Copy(Path.Combine(folder.FullName, "serve"), file);
+        File.WriteAllText(file, "#!/bin/sh\n" + script);
     }
 
     private string Serve(int exitCode) => Run(exitCode, Path.Combine(folder.FullName, "serve"));
