@@ -25,8 +25,7 @@ public class LegalityTests
     public void AnItemsAbilityLeavesOneAction()
     {
         using var row = Row.Check("me items[Sling]; foe 20 | use Sling | foe 18");
-        var actions = row.Events.Single(static it => it.Type == Events.EventType.Ability).SmallValue;
-        (Restricted: actions >> 4, Unrestricted: actions & 0xF).ShouldBe((1, 0));
+        row.Events.Single(static it => it.Type == Events.EventType.Ability).ActionsLeft.ShouldBe((1, 0));
     }
 
     [Theory]
