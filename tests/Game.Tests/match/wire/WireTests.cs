@@ -1,3 +1,5 @@
+using Events;
+
 public class WireTests
 {
     private static readonly SyncableCard Asking = new(7, 1234);
@@ -50,9 +52,9 @@ public class WireTests
     [Fact]
     public void OnlyTheOwnerOfACardSeesItFaceDown()
     {
-        var draw = new Events.SyncableEvent
+        var draw = new SyncableEvent
         {
-            Type = Events.EventType.Draw,
+            Type = EventType.Draw,
             Player = 1,
             CardID = 4,
             AssetID = 99,
@@ -60,15 +62,58 @@ public class WireTests
         };
         draw.SeenBy(1).ShouldBe(draw);
         draw.SeenBy(0).ToString().ShouldBe("Draw player 1 card 0/0 value 0/0");
-        var open = new Events.SyncableEvent
+        var open = new SyncableEvent
         {
-            Type = Events.EventType.Draw,
+            Type = EventType.Draw,
             Player = 1,
             CardID = 4,
             AssetID = 99,
             Value = 1,
         };
         open.SeenBy(0).ShouldBe(open);
+    }
+
+    /// <summary>
+    /// An event may be the first to name an opponent's card only if all players see that card, or if it acts. Any other type that
+    /// names cards must be in <c>SyncableEvent.IsFaceDown</c>.
+    /// </summary>
+    [Fact]
+    public void EventsNeverNameAnOpponentsHiddenCard()
+    {
+        using var world = new World(randomSeed: 1);
+        using var current = world.Enter();
+        var cards = CardFiles.Load(Path.Combine(AppContext.BaseDirectory, "cards", "covering"));
+        CardsAsset.Use(world, cards);
+        var reveals = new List<SyncableEvent>();
+        for (var number = 0; number < 100; number++)
+            RandomMatch.Create(cards, number, (deck, random) => new Observer(deck, random, reveals)).PlayToEnd();
+
+        reveals.Count.ShouldBeGreaterThan(1000);
+        reveals.ShouldAllBe(static it => ShowsItsCard(it));
+    }
+
+    private static bool ShowsItsCard(SyncableEvent it) =>
+        it.Type switch
+        {
+            EventType.MoveCard => it.To != UICardLocation.Hand || it.IsFaceUp,
+            EventType.Play or EventType.Discard or EventType.AddBuff or EventType.MoveToCardStore => true,
+            EventType.Active or EventType.BeginAttack or EventType.EndAttack or EventType.ModifyDamage => true,
+            _ => false,
+        };
+
+    /// <summary>Collects the events that name an opponent's card for the first time.</summary>
+    private sealed class Observer(IDeck deck, RandomEntry random, List<SyncableEvent> reveals) : RandomSeat(deck, random)
+    {
+        private readonly HashSet<int> known = [];
+
+        public override object? ProcessEvents(IReadOnlyList<SyncableEvent> events, Action reply)
+        {
+            // A change of health names the attacker's card.
+            foreach (var it in events.Where(it => it.Player != ID && it.Type != EventType.Health))
+                if (it.SeenBy(ID).CardID != 0 && known.Add(it.CardID))
+                    reveals.Add(it);
+            return base.ProcessEvents(events, reply);
+        }
     }
 
     private static BuffSelectionRequest Buffs() =>
