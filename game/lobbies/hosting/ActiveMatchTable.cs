@@ -41,7 +41,7 @@ public sealed partial class ActiveMatchTable : MonoSingleton<ActiveMatchTable>, 
         var match = FindOpenMatch(lobbyId);
         if (match is null || !match.MayJoin(player.ProfileId))
         {
-            if (player.MayLogClientFault())
+            if (player.TryTakeLogLine())
                 LogRefusal("join", match, player.ProfileId, lobbyId);
             onJoined(null);
             return;

@@ -194,7 +194,7 @@ public sealed partial class ActiveMatchPlayerServer
 
     private void LogRefusal(LogType type, string message)
     {
-        if (this.MayLogClientFault())
+        if (this.TryTakeLogLine())
             logger.Log(type, message);
     }
 }

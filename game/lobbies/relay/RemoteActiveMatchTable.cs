@@ -50,7 +50,7 @@ public sealed class RemoteActiveMatchTable : IActiveMatchTable
         }
         if (remoteActiveMatchPlayers.ContainsKey(player.ProfileId))
         {
-            if (player.MayLogClientFault())
+            if (player.TryTakeLogLine())
                 logger.LogError($"Tried to join match while already joining match for user {player.ProfileId}");
             onJoined(null);
             return;
