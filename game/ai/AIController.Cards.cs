@@ -1,7 +1,7 @@
-/// <summary>
+/// <content>
 /// The AI's answers to requests. They need only a <see cref="PlayerState"/>, so they also answer for players who time out, and for
 /// everybody during a <see cref="Trial"/>.
-/// </summary>
+/// </content>
 public partial class AIController
 {
     /// <param name="state">The side of the player who is asked.</param>

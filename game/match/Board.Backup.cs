@@ -1,6 +1,6 @@
-/// <summary>
+/// <content>
 /// Saves and restores the whole match state around an AI's trial. Slot 0 is for actions, slot 1 for requests inside a trial.
-/// </summary>
+/// </content>
 public sealed partial class Board
 {
     private readonly Snapshot?[] snapshots = new Snapshot?[2];

@@ -1,7 +1,7 @@
-/// <summary>
+/// <content>
 /// The questions that the rules ask this player's seat. Each answer is validated. The AI answers instead if it is invalid or
 /// missing, and during trials.
-/// </summary>
+/// </content>
 public sealed partial class Player
 {
     /// <summary>Asks the seat to choose a hero.</summary>

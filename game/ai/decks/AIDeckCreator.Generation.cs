@@ -1,6 +1,6 @@
-/// <summary>
+/// <content>
 /// Builds a deck around a hero: some unaligned cards, some of each of the hero's elements, and combos that fill the gaps.
-/// </summary>
+/// </content>
 public sealed partial class AIDeckCreator
 {
     public bool TryGenerateAIDeck(out UserDeck? deck)

@@ -1,7 +1,7 @@
-/// <summary>
+/// <content>
 /// Validates the tables before a deck is built from them. A mistake disables one table, or deck generation, but never breaks a
 /// match.
-/// </summary>
+/// </content>
 public sealed partial class AIDeckCreator
 {
     private readonly Dictionary<Element, RewardTable> actionCardsOfElements = [];

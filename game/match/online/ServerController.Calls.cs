@@ -1,8 +1,8 @@
-/// <summary>
+/// <content>
 /// How the seat waits for its client. A question is timed by whoever asked it. A notice, which the client only shows, is
 /// timed here: in a match with a time limit, a stuck or silent client costs the others one minute, and is then not waited
 /// for until it has caught up. A client that answers each notice just in time costs them one minute in a turn.
-/// </summary>
+/// </content>
 public sealed partial class ServerController
 {
     private const double ReplyTimeoutSeconds = 60;

@@ -1,7 +1,7 @@
-/// <summary>
+/// <content>
 /// Damage and healing whose amount depends on the state of the match. These handlers write the amount into the container's shared
 /// arguments, then call the plain damage or heal handler.
-/// </summary>
+/// </content>
 public static partial class CardEffectProcessor
 {
     private static void DoDamageBasedOnCardsFrom(

@@ -1,7 +1,7 @@
-/// <summary>
+/// <content>
 /// The continuous effects of cards in play: restrictions, costs and limits. That state is cleared and recalculated just before it
 /// is read, and each handler adds its card's share.
-/// </summary>
+/// </content>
 public static partial class CardEffectProcessor
 {
     private static void DoReduceComboCost(

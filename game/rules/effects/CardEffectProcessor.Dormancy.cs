@@ -1,6 +1,6 @@
-/// <summary>
+/// <content>
 /// Effects that make cards dormant, stop buffs from rotating, or mimic a buff. They are re-evaluated after every change in play.
-/// </summary>
+/// </content>
 public static partial class CardEffectProcessor
 {
     private static void DoDormancy(

@@ -1,9 +1,9 @@
 using System.Collections.Frozen;
 
-/// <summary>
+/// <content>
 /// The table of effect handlers. Passive effects have a null handler: damage and healing look them up on the cards. An effect type
 /// without a row is logged as an error when a card uses it.
-/// </summary>
+/// </content>
 public static partial class CardEffectProcessor
 {
     private static readonly ProcessCardEffect?[] m_CardEffects = Table<EffectType>(

@@ -1,7 +1,7 @@
-/// <summary>
+/// <content>
 /// The effects that remove buffs to the discard pile or return them to the hand. Triggers fire first, and may save a buff by moving
 /// it elsewhere.
-/// </summary>
+/// </content>
 public static partial class CardEffectProcessor
 {
     private static void DoRemoveBuffs(

@@ -1,7 +1,7 @@
-/// <summary>
+/// <content>
 /// The checks of what a player may do now. The first failing check decides, and is shown to the player if feedback is asked for.
 /// "The same card" means a card with the same definition.
-/// </summary>
+/// </content>
 public sealed partial class PlayerState
 {
     private const string Action = "Action";

@@ -1,7 +1,7 @@
-/// <summary>
+/// <content>
 /// The state that derives from the cards in play: restrictions, hero buffs, costs and limits. It is not kept up to date; it is
 /// recalculated just before it is read, with the event log paused.
-/// </summary>
+/// </content>
 public sealed partial class PlayerState
 {
     private const int ItemAllowance = 2;
