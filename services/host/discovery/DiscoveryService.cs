@@ -74,6 +74,9 @@ public sealed class DiscoveryService : Component
         this.extraInfoCallback = extraInfoCallback;
     }
 
+    /// <summary>This server's heartbeats cannot be sent. Always false in mode MOCK.</summary>
+    public bool IsCutOff => connection is { IsConnected: false };
+
     public bool isReady() => serviceStatus is not null || serviceMode == DiscoveryServiceMode.MOCK;
 
     /// <summary>Returns 0 until this server has registered.</summary>

@@ -81,6 +81,28 @@ public sealed class BackendFaultTests() : SessionTest(usesBackend: true)
         Cluster.Errors.ShouldContain(error => error.Contains("Its blocks were written to"));
     }
 
+    [Fact]
+    public void ASaveThatTheBackendNeverAcceptsEndsWithARescueFile()
+    {
+        Ada.LogIn();
+        Cluster.Web.Filter = message =>
+        {
+            Secrets.Collect(message);
+            var isSave = message.Text.Contains("saveAndUnlockProfile");
+
+            // The backend does so if a message is too large.
+            if (isSave)
+                Cluster.Web.Cut(message.Port);
+            return !isSave;
+        };
+        SetCount(4);
+        Disconnect();
+
+        Cluster.StepUntil(() => Sessions.IsIdle);
+
+        Cluster.Errors.ShouldContain(error => error.Contains("Its blocks were written to"));
+    }
+
     [Theory]
     [InlineData(Fault.CutLink)]
     [InlineData(Fault.LoseMessage)]
