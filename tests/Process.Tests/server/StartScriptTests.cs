@@ -102,9 +102,10 @@ public sealed class StartScriptTests : IDisposable
             """
             cd "$(dirname "$0")/.."
             echo "$1" >>packaging
-            [ "$1" = update ] || exit 0
-            [ "$(wc -l <packaging)" = 1 ] && echo "E: Could not get lock /var/lib/apt/lists/lock" || echo "E: No Release file"
-            exit 100
+            case $(wc -l <packaging) in
+                1) echo "E: Could not get lock /var/lib/apt/lists/lock" >&2; exit 100 ;;
+                2) echo "E: No Release file" >&2; exit 100 ;;
+            esac
             """
         );
         Run(0, Path.Combine(folder.FullName, "play"));
