@@ -90,7 +90,7 @@ public sealed class BackendFaultTests() : SessionTest(usesBackend: true)
             Secrets.Collect(message);
             var isSave = message.Text.Contains("saveAndUnlockProfile");
 
-            // The backend does so if a message is too large.
+            // The backend closes the link if a message is too large.
             if (isSave)
                 Cluster.Web.Cut(message.Port);
             return !isSave;
