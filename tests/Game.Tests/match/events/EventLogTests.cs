@@ -8,6 +8,7 @@ public class EventLogTests
         using var row = Row.Start("me 20 hand[Slash]; foe 20 buffs[Ember Moss]");
         var log = row.Board.EventLog;
         var slash = row.Me.state.m_Hand[0];
+        var ember = row.Foe.state.m_BuffsInPlay[0];
         log.Flush();
 
         log.LogHealthEvent(1, 0, slash, -5, 0);
@@ -15,7 +16,9 @@ public class EventLogTests
         slash.Location = CardLocation.Hand;
         slash.IsPlayable = slash.IsOptimal = true;
         log.LogMoveCard(row.Me, slash, UICardLocation.Deck, true, true);
-        log.LogSwapBuffEvent(1, slash, row.Foe.state.m_BuffsInPlay[0], row.Foe.state.m_BuffsInPlay[1], CardLocation.Discard);
+        log.LogSwapBuffEvent(1, slash, ember, row.Foe.state.m_BuffsInPlay[1], CardLocation.Discard);
+        ember.Location = CardLocation.BuffLane;
+        log.LogMoveToCardStore(row.Me, slash, null, ember);
         log.LogActionEvent(row.Me, row.Me.state.m_TurnInfo);
         using (log.Pause())
             log.LogShuffleEvent(row.Me, 3);
@@ -28,7 +31,8 @@ public class EventLogTests
                 (EventType.Health, 1, slash.ID, 2, -327680, 0),
                 (EventType.Emote, 0, 0, 23, 1234, 1),
                 (EventType.MoveCard, 0, slash.ID, 2, 1 << 16 | 4, 2 | 16 | 32),
-                (EventType.ExchangeBuff, 1, row.Foe.state.m_BuffsInPlay[0].ID, 8, 9, (byte)row.Foe.state.m_BuffsInPlay[1].ID),
+                (EventType.ExchangeBuff, 1, ember.ID, 8, 9, (byte)row.Foe.state.m_BuffsInPlay[1].ID),
+                (EventType.MoveToCardStore, 0, slash.ID, 2, slash.ID | ember.ID << 8 | 4 << 16 | 5 << 24, 0),
                 (EventType.Action, 0, 0, 0, 0, 2 << 4),
             ]);
         log.Flush().ShouldBeEmpty();

@@ -73,6 +73,28 @@ public class WireTests
         open.SeenBy(0).ShouldBe(open);
     }
 
+    [Theory]
+    [InlineData(UICardLocation.Deck, UICardLocation.Hand, false, true)]
+    [InlineData(UICardLocation.Deck, UICardLocation.Hand, true, false)]
+    [InlineData(UICardLocation.Hand, UICardLocation.Hand, false, true)]
+    [InlineData(UICardLocation.Hand, UICardLocation.Deck, false, false)]
+    [InlineData(UICardLocation.DiscardPile, UICardLocation.Hand, false, false)]
+    public void OthersSeeAMovedCardUnlessOnlyItsBackIsShown(UICardLocation from, UICardLocation to, bool faceUp, bool isHidden)
+    {
+        var move = new SyncableEvent
+        {
+            Type = EventType.MoveCard,
+            Player = 1,
+            CardID = 4,
+            AssetID = 99,
+            Value = (int)to << 16 | (int)from,
+            SmallValue = (byte)(faceUp ? 1 << 4 : 0),
+        };
+        var seen = move.SeenBy(0);
+        (seen.CardID, seen.AssetID).ShouldBe(isHidden ? (0, 0) : (4, 99));
+        (seen.From, seen.To).ShouldBe((from, to));
+    }
+
     /// <summary>
     /// An event may be the first to name an opponent's card only if all players see that card, or if it acts. Any other type that
     /// names cards must be in <c>SyncableEvent.IsFaceDown</c>.
