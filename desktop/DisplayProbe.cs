@@ -30,7 +30,7 @@ internal static unsafe partial class DisplayProbe
         );
     }
 
-    /// <summary>Returns the name of the renderer that a window will get, or "" if the driver is not Mesa. Only Mesa renders in software.</summary>
+    /// <summary>Returns the name of the renderer that windows will get, or "" if the driver is not Mesa. Only Mesa renders in software.</summary>
     public static string RendererName(nint display)
     {
         // Not GLX_RENDERER_ACCELERATED_MESA: the driver for VMware and VirtualBox reports 0 even if the host's graphics card draws.

@@ -17,7 +17,9 @@ public sealed class LoadBalancerBackend() : BackendService(NetworkServiceType.LO
     /// <summary>The clients sent to each server since the heartbeat that last reported its connections.</summary>
     private readonly Dictionary<long, (long Heartbeat, int Count)> recentlySent = [];
 
-    /// <summary>When a client was first sent to each server that has reported no connection since, in <see cref="Clock.RealTime"/>.</summary>
+    /// <summary>
+    /// When each server was first sent a client of its version, if it has reported no connection since, in <see cref="Clock.RealTime"/>.
+    /// </summary>
     private readonly Dictionary<long, double> waitingSince = [];
 
     public override bool UsesMock => false;
