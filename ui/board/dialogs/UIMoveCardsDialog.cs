@@ -12,7 +12,7 @@ public sealed class UIMoveCardsDialog()
     private const string BottomText = "Bottom";
 
     private readonly Label question = new();
-    private readonly Label takeBackHint = new("Tap a chosen card to take it back.");
+    private readonly Label takeBackHint = new("Click a chosen card to take it back.");
     private readonly Label m_customtext = new();
     private readonly Label topOfRow = new();
     private readonly Label bottomOfRow = new();

@@ -32,7 +32,7 @@ public sealed class UIPickHeroDialog() : PickOnBoardDialog(UIDialogManager.Dialo
         m_buttonOK.IsInteractable = m_selectedhero != NoHero;
         hint.Text = UIManager.GetHero(m_selectedhero)?.GetAsset() is { } hero
             ? $"You have chosen {hero.frontFacingName}."
-            : "Tap a hero on the left.";
+            : "Click a hero on the left.";
     }
 
     public override void CloseDialog()
