@@ -24,6 +24,30 @@ public sealed class NoticeTests : IDisposable
     }
 
     [Fact]
+    public void AClickKeepsTheTooltipAwayUntilTheMouseReturns()
+    {
+        var group = new CanvasGroup();
+        var button = root.Add(Kit.RoundButton("home", Rects.Center(52, 52), new Button()).WithTooltip("Back to the main menu"));
+        button.Add(group);
+        root.Hover(button);
+        root.Click(button);
+
+        // As in the fade to the next screen.
+        group.BlocksPointer = false;
+        root.Hover(button);
+        group.BlocksPointer = true;
+        root.Hover(button);
+        root.Wait(Tooltip.DelaySeconds + 0.1);
+        TextsOn(UILayers.Tooltip).ShouldBeEmpty();
+
+        root.Page.Input.MovePointer(Vector2.Zero);
+        root.Page.Step();
+        root.Hover(button);
+        root.Wait(Tooltip.DelaySeconds + 0.1);
+        TextsOn(UILayers.Tooltip).ShouldHaveSingleItem();
+    }
+
+    [Fact]
     public void ToastsShowOneAtATimeOnceEachAndLetClicksThrough()
     {
         var clicks = 0;
