@@ -53,8 +53,6 @@ public abstract class MatchmakingPopover : ClientPopoverAcceptDecline
     protected override void Decline()
     {
         HasDeclined = true;
-        if (Lobby is { MatchmakingType: MatchmakingType.Ranked, Status: FormingLobbyStatus.WaitingDecks })
-            Toasts.Show("Leaving a ranked match counts as a loss", "ranked");
         lobbyManagerClient.Value?.CancelFormation(LobbyType.Matchmade);
         Dismiss();
     }
