@@ -165,6 +165,8 @@ public sealed class ServerSystemConfig : JsonConfigSingleton<ServerSystemConfig,
 
         if (ProcessEnvironment.Instance.IsContainerised)
             ApplyOverrides(ProcessEnvironment.Instance);
+        if (advertisedFrontendPort is < 0 or > ushort.MaxValue)
+            throw new InvalidDataException($"{nameof(advertisedFrontendPort)} is invalid: {advertisedFrontendPort}");
         if (advertisedFrontendAddress == "")
         {
             var ownAddress = OwnAddresses.Find().FirstOrDefault();

@@ -125,6 +125,7 @@ public sealed class SystemConfigTests : IDisposable
     [InlineData("clientVersionRequirements", "any")]
     [InlineData("buildVersion", "1.0")]
     [InlineData("advertisedVOZPort", "many")]
+    [InlineData("advertisedFrontendPort", "65536")]
     public void AnInvalidKeyIsNamed(string key, string? value)
     {
         var file = Shipped<ServerSystemConfig>();
