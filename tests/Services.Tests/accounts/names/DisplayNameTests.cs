@@ -12,6 +12,7 @@ public sealed class DisplayNameTests : StorageTest
     [InlineData("Ada\tLee1234", ValidationResult.Valid, ValidationResult.Valid)]
     [InlineData("Ada\a", ValidationResult.ContainsNonPrintableCharacters, ValidationResult.ContainsNonPrintableCharacters)]
     [InlineData("Ada😀", ValidationResult.ContainsNonPrintableCharacters, ValidationResult.ContainsNonPrintableCharacters)]
+    [InlineData("A\u200B\u2800\u3164\uFE0Fb", ValidationResult.TooShort, ValidationResult.TooShort)]
     [InlineData("हिन्दी", ValidationResult.ContainsNonPrintableCharacters, ValidationResult.Valid)]
     [InlineData("සිංහල", ValidationResult.ContainsNonPrintableCharacters, ValidationResult.Valid)]
     [InlineData("မြန်မာ", ValidationResult.ContainsNonPrintableCharacters, ValidationResult.Valid)]
