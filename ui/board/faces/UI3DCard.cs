@@ -18,6 +18,7 @@ public sealed partial class UI3DCard : Component
         set
         {
             cardAsset = value;
+            painted = null; // The manager has decoded the art again. It stays in memory until it is painted.
             Refresh();
         }
     }
