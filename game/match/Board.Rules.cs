@@ -190,8 +190,10 @@ public sealed partial class Board
                 if (player.state.GameStatus != PlayerGameStatus.Active)
                     continue;
                 player.state.GameStatus = PlayerGameStatus.Winner;
-                if (!IsAITestingCards)
-                    logger.Log($"Hero: {player.state.hero.Name} is the winner!");
+                if (IsAITestingCards)
+                    continue;
+                Decide(winners: 1u << player.ID);
+                logger.Log($"Hero: {player.state.hero.Name} is the winner!");
             }
             return;
         }

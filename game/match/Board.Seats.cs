@@ -221,6 +221,14 @@ public sealed partial class Board
     {
         for (var i = 0; i < controllers.Count; i++)
             if (controllers[i].Forfeited)
-                Interlocked.Or(ref forfeits, 1u << i);
+                RecordForfeit(i);
+    }
+
+    private void RecordForfeit(int playerID)
+    {
+        var seat = 1u << playerID;
+        var allSeats = (1u << controllers.Count) - 1;
+        Decide(winners: allSeats & ~seat);
+        Interlocked.Or(ref forfeits, seat);
     }
 }

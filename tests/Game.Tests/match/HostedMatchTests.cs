@@ -58,6 +58,7 @@ public class HostedMatchTests
         match.RunUntil(() => match.Board.players is [{ state.CurrentPhase: Phase.Action }, _]);
         match.Seats[1].HasForfeited = true;
         match.Board.OnForfeit(1);
+        match.Board.OnForfeit(0); // Too late: the match is decided.
         match.RunToEnd();
         match.Board.Results!.First().PlayerID.ShouldBe(0);
         match.Board.players[0].state.TurnsPlayed.ShouldBe(0);
