@@ -23,7 +23,7 @@ public sealed class StartScriptTests : IDisposable
             [ "$1" = build ] || { echo "config: $DUSKMIRE_CONFIG, arguments: $*"; exit; }
             mkdir -p artifacts/bin/App/release
             echo "$2" >>artifacts/builds
-            touch artifacts/bin/App/release/duskmire.deps.json
+            echo {} >artifacts/bin/App/release/duskmire.deps.json
             """
         );
         environment = new()
