@@ -80,6 +80,21 @@ public sealed class StartScriptTests : IDisposable
         File.ReadAllLines(Path.Combine(folder.FullName, "artifacts", "builds")).ShouldBe([project]);
     }
 
+    [Fact]
+    public void AProgramThatAPowerCutHasEmptiedIsBuiltAgain()
+    {
+        using var home = new TempFolder();
+        environment["HOME"] = home.FullName;
+        Serve(exitCode: 0);
+        var program = Path.Combine(folder.FullName, "artifacts/bin/App/release/duskmire.dll");
+        File.WriteAllText(program, "");
+        File.SetLastWriteTimeUtc(program, DateTime.UnixEpoch);
+
+        Serve(exitCode: 0);
+
+        File.Exists(program).ShouldBeFalse("The build would take it for a finished file");
+    }
+
     /// <summary>Without "--join", the folder could open a server on the player's computer.</summary>
     [Fact]
     public void PlayingWithAFolderOnlyJoins()
