@@ -13,8 +13,8 @@ public sealed class Tooltip : Component, IPointerEnter, IPointerExit
 
     private Routine? showing;
 
-    /// <summary>Where the mouse left the object after pressing it, or null.</summary>
-    private Vector2? leftAfterPress;
+    /// <summary>Where the mouse was when the object was covered after a press. Null if the mouse has left it since.</summary>
+    private Vector2? coveredAt;
 
     /// <summary>Plain text. Empty shows no tooltip.</summary>
     public string Text { get; set; } = "";
@@ -23,17 +23,19 @@ public sealed class Tooltip : Component, IPointerEnter, IPointerExit
     {
         showing?.Stop();
 
-        // A press often begins a fade, in which the object ignores the mouse for a moment. The mouse has not really left it.
-        var hasMoved =
-            leftAfterPress is not { } before || Vector2.Distance(before, pointer.Position) >= World.Get<Pointers>().DragThreshold;
-        if (pointer.Pointer == Input.Mouse && hasMoved)
+        // A press often begins a fade, in which the object ignores the mouse for a moment. That is no new visit.
+        var isNewVisit = coveredAt is not { } before || Vector2.Distance(before, pointer.Position) >= World.Get<Pointers>().DragThreshold;
+        if (pointer.Pointer == Input.Mouse && isNewVisit)
             showing = Run(Show());
     }
 
     public void OnPointerExit(PointerEvent pointer)
     {
         // Only a press ends the routine before this.
-        leftAfterPress = showing is { HasEnded: true } ? pointer.Position : null;
+        var wasPressed = showing is { HasEnded: true };
+        var isCovered =
+            this.Rect.TryGetLocalPoint(pointer.Position, UIRoot.Instance.Camera, out var point) && this.Rect.Local.Contains(point);
+        coveredAt = wasPressed && isCovered ? pointer.Position : null;
         showing?.Stop();
     }
 

@@ -40,9 +40,10 @@ public sealed class NoticeTests : IDisposable
         root.Wait(Tooltip.DelaySeconds + 0.1);
         TextsOn(UILayers.Tooltip).ShouldBeEmpty();
 
-        root.Page.Input.MovePointer(Vector2.Zero);
+        // Just over the edge and back.
+        root.Page.Input.MovePointer(RootPage.At(button) + new Vector2(28, 0));
         root.Page.Step();
-        root.Hover(button);
+        root.Page.Input.MovePointer(RootPage.At(button) + new Vector2(22, 0));
         root.Wait(Tooltip.DelaySeconds + 0.1);
         TextsOn(UILayers.Tooltip).ShouldHaveSingleItem();
     }
