@@ -26,6 +26,9 @@ public sealed partial class ClientUIOnboardingController : ClientUIController
 
     private static NewItemTrackerClient? newItemTracker => LocalPlayer.Get<NewItemTrackerClient>();
 
+    /// <summary>Presents what the player has been given since the current screen was opened.</summary>
+    public void PresentNewItems() => HandleScreenChanged(ClientUI.Instance.CurrentScreen);
+
     /// <summary>Returns true once for each entry that the server has marked as newly opened.</summary>
     internal bool ConsumeRevealMarker(string key) => newItemTracker is { } tracker && markers.TakeReveal(tracker, key);
 
