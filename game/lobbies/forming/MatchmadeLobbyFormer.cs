@@ -279,8 +279,9 @@ public sealed class MatchmadeLobbyFormer : LobbyFormer
     private Dictionary<string, object?> CreateCasualJoinData(bool privateMode) =>
         new(LobbyPlayerExt.CreateLobbyPlayerMetaData(deck: null, privateMode)) { [LobbyPlayerExt.CasualRatingKey] = Casual.CasualRating };
 
-    /// <summary>Returns whether the player may not have known of the opponent yet. The client sees that name at once, hence the limit.</summary>
-    private bool TakeEarlyCancel() => RealTime < filledTime + MinNoticeSeconds && matchmakingProfile.EarlyCancelLimiter.TryTake();
+    /// <summary>Returns whether the player leaves before the prompt can have arrived. That excuses them once a minute.</summary>
+    private bool TakeEarlyCancel() =>
+        RealTime < filledTime + MinNoticeSeconds && World.Current.Get<EarlyCancelLimiter>().TryTake(ProfileId);
 
     private void StopSearch()
     {
@@ -297,6 +298,9 @@ public sealed class MatchmadeLobbyFormer : LobbyFormer
         if (candidate is not null)
             Service.RemoveFromLobby(candidate, ProfileId);
     }
+
+    /// <summary>A client is told the opponent's name at once. A modified one could otherwise choose its opponents.</summary>
+    private sealed class EarlyCancelLimiter() : PlayerLimiter(burst: 1, refillSeconds: 60);
 
     /// <summary>Spreads a rush of searches over several frames, so that the server's running matches do not stall.</summary>
     private sealed class SearchQueue

@@ -18,12 +18,6 @@ public sealed class MatchmakingProfileServer : NetworkBehaviour, ProfileContaine
     private int countedSeasonNumber;
     private int seasonMatchCount;
 
-    /// <summary>
-    /// Limits how often the player may leave a ranked lobby without a loss because it has only just filled. A modified client could
-    /// otherwise choose its opponents.
-    /// </summary>
-    public RateLimiter EarlyCancelLimiter { get; } = new(burst: 1, refillSeconds: 60);
-
     public CasualMatchmakingData CasualMatchmakingData { get; private set; } = new();
 
     public RankedMatchmakingData RankedMatchmakingData { get; private set; } = new();

@@ -213,6 +213,8 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
         FindAndLeave();
         StandingOf(Ada).WinHistory.ShouldBeEmpty();
 
+        Ada.LogOut();
+        Ada.LogIn(); // A new login does not reset the limit.
         FindAndLeave();
         StandingOf(Ada).WinHistory.ShouldBe([false]);
 
