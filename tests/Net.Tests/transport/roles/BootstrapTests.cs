@@ -82,6 +82,7 @@ public sealed class BootstrapTests : IDisposable
     [Theory]
     [InlineData("""{ "version": 1 }""", "listenPort is missing")]
     [InlineData("""{ "version": 1, "listenPort": "many" }""", "many")]
+    [InlineData("""{ "version": 1, "listenPort": 65536 }""", "listenPort is invalid")]
     [InlineData("""[1]""", "serverNetworkConfig.json")]
     public void AProgramWithABrokenConfigurationEndsAndSaysWhy(string text, string reason)
     {
