@@ -10,7 +10,7 @@ using Newtonsoft.Json.Linq;
 /// answer follows behind arrows, a question each: "play Thief -> Ember Moss -> ShuffleDeck -> foe -> none". Without one the
 /// first legal answer is given; combos are paid by the AI unless the answer is "pay Flame Spark" or "pay nothing".
 /// A deck that is not named holds three Moss. Cards are those of cards/basic.json, and "It", which a test writes itself:
-/// a whole card entry, only its effects, or the name of one of the game's own cards.
+/// a whole card entry, only its effects, or the name of one of the game's own cards. If "It" is a hero, both players have it.
 /// </summary>
 public sealed partial class Row : IDisposable
 {
@@ -182,7 +182,7 @@ public sealed partial class Row : IDisposable
 
         public PlayerStateAsset ToState(Dictionary<string, CardAsset> cards)
         {
-            var hero = cards["Hero"];
+            var hero = cards.TryGetValue("It", out var it) && it.IsHero ? it : cards["Hero"];
             return new PlayerStateAsset
             {
                 // A player without any cards would be dead, so a deck that the row does not name gets a default.

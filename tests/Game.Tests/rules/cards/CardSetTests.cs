@@ -74,6 +74,7 @@ public class CardSetTests
     [InlineData("Warm Dial", "me 20 buffs[It]; foe 20 | turn | me 20; foe 18")]
     [InlineData("Warm Dial", "me 20 buffs[It] items[Eddy]; foe 20 | turn | foe 17")]
     [InlineData("Widow's Garden", "me 20 buffs[It]; foe 20 hand[Slash] | foe play Slash | me 16 buffs[It@1]; foe 17")]
+    [InlineData("Widow's Garden", "me 20 buffs[It] discard[Haven]; foe 20 hand[Slash] | foe play Slash | me 20 buffs[It]; foe 20")]
     [InlineData("Working Hive", "me buffs[It Moss Moss] items[Eddy]; foe 20 | turn | foe 16")]
     [InlineData("Barrow Archaeologist", "me hand[It] discard[Flame Moss] | play It | me buffs[Moss It] discard[Flame]")]
     public void CardsDoWhatTheirTextSays(string card, string row) => Row.Check(row, card);
