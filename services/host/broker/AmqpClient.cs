@@ -62,7 +62,7 @@ public sealed class AmqpClient : Component, IBrokerClient
         if (link is null && wantsConnection && Clock.RealTime >= nextAttemptTime)
         {
             nextAttemptTime = Clock.RealTime + Math.Max(MinReconnectSeconds, (int)Connection.ReconnectInterval);
-            link = new AmqpLink(Connection);
+            link = new AmqpLink(Connection, Clock);
         }
         for (var left = MaxEventsPerFrame; left > 0 && link is not null && link.Events.TryDequeue(out var linkEvent); left--)
             Handle(linkEvent);

@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using System.Net;
+using System.Net.Sockets;
 
 /// <summary>The client against a real broker.</summary>
 public sealed class AmqpClientTests(PrivateBroker broker) : IClassFixture<PrivateBroker>, IDisposable
@@ -15,6 +17,7 @@ public sealed class AmqpClientTests(PrivateBroker broker) : IClassFixture<Privat
     {
         var sender = Connect();
         var receiver = Connect();
+        world.Step(seconds: 60); // Only an attempt to connect has a time limit.
 
         // Nobody has declared this exchange yet.
         sender.Publish(address, [0]);
@@ -143,6 +146,33 @@ public sealed class AmqpClientTests(PrivateBroker broker) : IClassFixture<Privat
         lines[0].ShouldNotContain(client.Connection.Password);
     }
 
+    [Fact]
+    public void AnAttemptToConnectToABrokerThatHangsEndsAndIsRepeated()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, port: 0);
+        listener.Start();
+        var port = ((IPEndPoint)listener.LocalEndpoint).Port;
+        var client = new AmqpClient
+        {
+            Connection = new BrokerEndpoint { Host = "127.0.0.1", AmqpPort = port },
+        };
+        world.Add(new SceneObject { Components = [client] });
+        client.Connect();
+
+        for (var attempt = 0; attempt < 2; attempt++)
+        {
+            StepUntil(listener.Pending);
+            using var silent = listener.AcceptSocket();
+            silent.ReceiveTimeout = 60_000;
+            world.Step(seconds: 10);
+
+            // The client closes its socket, or they would pile up while the broker hangs.
+            SocketError end;
+            while (silent.Receive(new byte[100], SocketFlags.None, out end) > 0) { }
+            end.ShouldNotBe(SocketError.TimedOut);
+        }
+    }
+
     private AmqpClient Connect()
     {
         var client = new AmqpClient { Connection = broker.Endpoint };
@@ -161,7 +191,8 @@ public sealed class AmqpClientTests(PrivateBroker broker) : IClassFixture<Privat
         return subscription;
     }
 
-    private void StepUntil(Func<bool> condition, double frameSeconds = 0.01)
+    /// <param name="frameSeconds">By default, the clock is no faster than the real one, or attempts to connect could end early.</param>
+    private void StepUntil(Func<bool> condition, double frameSeconds = 0.001)
     {
         var waited = Stopwatch.StartNew();
         while (!condition())
