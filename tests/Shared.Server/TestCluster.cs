@@ -46,7 +46,8 @@ public sealed class TestCluster : IDisposable
     public List<string> LogLines { get; } = [];
 
     /// <summary>Starts the backend. Servers that are started afterwards use it for every service that it has.</summary>
-    public TestBackend StartBackend() => Start(new TestBackend(this, NextFolder()));
+    /// <param name="clock">Null takes a manual clock, like every other process.</param>
+    public TestBackend StartBackend(Clock? clock = null) => Start(new TestBackend(this, NextFolder()) { Clock = clock });
 
     /// <summary>Starts a game server as the program does, and steps until its ports are open and its services connected.</summary>
     /// <param name="configure">Runs in the server's world before every start. Change the configurations' Instance here.</param>

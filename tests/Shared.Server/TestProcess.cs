@@ -18,6 +18,9 @@ public abstract class TestProcess(TestCluster cluster, string dataFolder)
     /// <summary>While true, the process gets no frames, as if it hung.</summary>
     public bool IsFrozen { get; set; }
 
+    /// <summary>The clock of the world. Null takes a manual one.</summary>
+    public Clock? Clock { get; init; }
+
     /// <summary>Runs in the new world before every start, when its configurations have been read.</summary>
     public Action<World>? Configure { get; set; }
 
@@ -137,7 +140,7 @@ public abstract class TestProcess(TestCluster cluster, string dataFolder)
 
     private World CreateWorld()
     {
-        var world = new World(randomSeed: cluster.NextSeed());
+        var world = new World(Clock, randomSeed: cluster.NextSeed());
         world.Clock.UtcNow = cluster.UtcNow;
         world.Application.PersistentFolder = dataFolder;
         world.Application.ConfigFolders.Add(TestKeys.Folder);

@@ -63,6 +63,19 @@ public class BackendTests : HostTest
         discovery.Instances.ShouldBeEmpty();
     }
 
+    [Fact]
+    public void APauseOfTheBackendDoesNotCountAsASilenceOfTheServers()
+    {
+        using var computer = new World();
+        var discovery = Cluster.StartBackend(new Clock(computer.Clock)).Backend.Discovery;
+        var server = Cluster.StartServer();
+
+        computer.Step(seconds: 60);
+        Cluster.Step();
+
+        discovery.Instances.Keys.ShouldBe([IdOf(server)]);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
