@@ -25,6 +25,7 @@ public class ScoringTests
             row.Board.CalculateStateChangeScore(row.Me, card, Player.ActionType.Play, out _).ShouldBe(score, 0.001f);
         }
         row.ShouldShow(before);
+        row.Board.IsDecided.ShouldBeFalse();
     }
 
     [Theory]

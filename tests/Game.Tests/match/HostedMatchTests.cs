@@ -64,6 +64,26 @@ public class HostedMatchTests
         match.Board.players[0].state.TurnsPlayed.ShouldBe(0);
     }
 
+    [Fact]
+    public void ADeathInTheBuffPhaseDecidesTheMatchBeforeItIsShown()
+    {
+        bool? wasDecided = null;
+        using var match = new Match(
+            MatchmakingType.Ranked,
+            call =>
+            {
+                if (call.Name == nameof(IController.Wait))
+                    call.Board.players[0].state.health = 0; // as if by a buff
+                if (call.Name == nameof(IController.ProcessEvents))
+                    wasDecided ??= call.Board.IsDecided;
+                call.Pass();
+            }
+        );
+        match.RunToEnd();
+        wasDecided.ShouldBe(true);
+        match.Board.HasWon(1).ShouldBeTrue();
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
