@@ -15,6 +15,9 @@ public sealed class Input
     private const double DoubleTapTime = 0.3;
     private const float DoubleTapReach = 30;
 
+    /// <summary>In pixels. A hand that rests on the mouse moves it a little.</summary>
+    private const float RestingReach = 10;
+
     private readonly List<Touch> touches = [];
     private readonly HashSet<Key> held = [];
     private readonly HashSet<Key> pressed = [];
@@ -24,6 +27,9 @@ public sealed class Input
     private readonly Queue<InputEvent> reported = new();
     private readonly Queue<InputEvent> current = new();
     private readonly List<(double Time, Vector2 Position, int Count)> taps = [];
+
+    /// <summary>Where the pointer was last held, or null once it has moved on.</summary>
+    private Vector2? restingPosition;
 
     /// <summary>
     /// Whether several fingers can interact with the UI at once. If not, further fingers are only listed in <see cref="Touches"/>.
@@ -35,6 +41,9 @@ public sealed class Input
 
     /// <summary>Whether the left mouse button or the first finger is down.</summary>
     public bool IsPointerHeld { get; private set; }
+
+    /// <summary>Whether the pointer is held, or has hardly moved since its release. A press shorter than a frame counts too.</summary>
+    public bool IsRestingAfterPress => restingPosition is not null;
 
     /// <summary>The fingers on the screen, and those that left it in this frame.</summary>
     public IReadOnlyList<Touch> Touches => touches;
@@ -150,10 +159,15 @@ public sealed class Input
         if (it.Pointer != Mouse)
             UpdateTouch(it, now);
         var isFirst = it.Pointer == Mouse || (touches.Count > 0 && touches[0].Id == it.Pointer);
-        if (isFirst)
-            PointerPosition = it.Position;
-        if (it.Button == 0 && it.Kind != InputKind.Move && isFirst)
+        if (!isFirst)
+            return;
+        PointerPosition = it.Position;
+        if (it.Button == 0 && it.Kind != InputKind.Move)
             IsPointerHeld = it.Kind == InputKind.Press;
+        if (IsPointerHeld)
+            restingPosition = it.Position;
+        else if (restingPosition is { } before && Vector2.Distance(before, it.Position) >= RestingReach)
+            restingPosition = null;
     }
 
     /// <summary>Returns how many quick taps in a row landed near this position, with any finger.</summary>

@@ -24,13 +24,17 @@ public sealed class NoticeTests : IDisposable
     }
 
     [Fact]
-    public void AClickKeepsTheTooltipAwayUntilTheMouseReturns()
+    public void AClickKeepsTheTooltipAwayUntilTheMouseMovesOn()
     {
         var group = new CanvasGroup();
         var button = root.Add(Kit.RoundButton("home", Rects.Center(52, 52), new Button()).WithTooltip("Back to the main menu"));
         button.Add(group);
         root.Hover(button);
-        root.Click(button);
+
+        // Shorter than a frame, as on a slow computer.
+        root.Page.Input.PressPointer(RootPage.At(button));
+        root.Page.Input.ReleasePointer(RootPage.At(button));
+        root.Page.Step();
 
         // As in the fade to the next screen.
         group.BlocksPointer = false;
@@ -40,10 +44,8 @@ public sealed class NoticeTests : IDisposable
         root.Wait(Tooltip.DelaySeconds + 0.1);
         TextsOn(UILayers.Tooltip).ShouldBeEmpty();
 
-        // Just over the edge and back.
-        root.Page.Input.MovePointer(RootPage.At(button) + new Vector2(28, 0));
-        root.Page.Step();
-        root.Page.Input.MovePointer(RootPage.At(button) + new Vector2(22, 0));
+        // Still on the button.
+        root.Page.Input.MovePointer(RootPage.At(button) + new Vector2(12, 0));
         root.Wait(Tooltip.DelaySeconds + 0.1);
         TextsOn(UILayers.Tooltip).ShouldHaveSingleItem();
     }
