@@ -126,6 +126,9 @@ public sealed partial class ClientMainMenuUI : ClientUIScreen, IRegisteredUI
         this.WhileActive.FollowPlayer<StoreClient>(BindStoreBadge);
         this.WhileActive.FollowPlayer<StoreClient>((_, _) => RefreshAdvert());
         this.WhileActive.FollowPlayer<TributeClient>(static (tribute, _) => tribute.SetSafeToGiveRewards());
+
+        // A result that the badges are waiting for is lost with the connection.
+        this.WhileActive.OnLoggedOut(_ => AllowServerBadgeUpdates = true);
     }
 
     protected override void OnDisabled() => AllowServerBadgeUpdates = false;
