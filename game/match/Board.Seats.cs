@@ -5,8 +5,8 @@ public sealed partial class Board
     internal readonly Signal disconnectEvent = new();
     private readonly Queue<int> leaving = [];
 
-    /// <summary>A bit for each seat that has given up. Both threads write it.</summary>
-    private uint forfeits;
+    /// <summary>Both threads set it.</summary>
+    private volatile bool isConceded;
     private uint signalledForfeits;
     private int timeout = 100;
 
@@ -17,7 +17,7 @@ public sealed partial class Board
     public double TimeToShowEvents { get; set; } = 60;
 
     /// <summary>Whether a player has given up. The match then only has to reach its end.</summary>
-    public bool IsConceded => Volatile.Read(ref forfeits) != 0;
+    public bool IsConceded => isConceded;
 
     /// <summary>
     /// The time limit of a question in seconds, or -1 for none. A hosted match that was conceded always has a limit.
@@ -226,9 +226,8 @@ public sealed partial class Board
 
     private void RecordForfeit(int playerID)
     {
-        var seat = 1u << playerID;
         var allSeats = (1u << controllers.Count) - 1;
-        Decide(winners: allSeats & ~seat);
-        Interlocked.Or(ref forfeits, seat);
+        Decide(winners: allSeats & ~(1u << playerID));
+        isConceded = true; // last, because HasGameEnded then reads the winners
     }
 }
