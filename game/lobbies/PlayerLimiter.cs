@@ -1,8 +1,8 @@
 using Tarvel.Infrastructure;
 
 /// <summary>
-/// Limits how often each player may do something. Take one for each server from <see cref="World.Get{T}"/>, so that a new login does not
-/// reset it.
+/// Limits how often each player may do something. Use the server's instance, <see cref="World.Get{T}"/>, so that a new login does not
+/// reset the limit.
 /// </summary>
 public abstract class PlayerLimiter(int burst, double refillSeconds)
 {

@@ -18,7 +18,7 @@ public sealed partial class UI3DCard : Component
         set
         {
             cardAsset = value;
-            painted = null; // The manager has decoded the art again. It stays in memory until it is painted.
+            painted = null; // The art is decoded anew for each rendering, and stays in memory until it is painted.
             Refresh();
         }
     }

@@ -68,7 +68,7 @@ public sealed partial class ClientEndMatchOverlayUI : ClientUIOverlay, IRegister
             return;
         ForgetLastMatch();
 
-        // The award of a starter deck counts the badge up.
+        // The badges wait for the awards. That of a starter deck counts the collection's badge up itself.
         if (UI.CurrentScreen is ClientMainMenuUI menu)
             menu.AllowServerBadgeUpdates = false;
         this.WhileAlive.CallUnderCover<MatchEndDigest?>(

@@ -31,7 +31,7 @@ public sealed class Tooltip : Component, IPointerEnter, IPointerExit
     {
         var input = World.Get<Input>();
 
-        // After a press, the player looks at what it has opened, even if this object was covered by a fade or has just appeared.
+        // After a press, the player looks at what it has opened. That can bring this object under a mouse that has not moved.
         yield return Wait.Until(() => !input.IsRestingAfterPress);
         yield return Wait.RealSeconds(DelaySeconds);
         if (Text.Length == 0 || input.IsRestingAfterPress)

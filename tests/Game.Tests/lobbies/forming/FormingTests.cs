@@ -206,7 +206,7 @@ public abstract class FormingTests(bool usesBackend) : LobbyTest(usesBackend)
         StandingOf(Bob).WinHistory.ShouldBeEmpty();
     }
 
-    /// <summary>"Cancel" can cross the message that an opponent was found. A modified client could use that to choose its opponents.</summary>
+    /// <summary>"Cancel" can cross the message about an opponent. A modified client could use that to choose its opponents.</summary>
     [Fact]
     public void LeavingARankedLobbyThatHasJustFilledIsFreeOnceAMinute()
     {

@@ -66,6 +66,7 @@ public class BackendTests : HostTest
     [Fact]
     public void APauseOfTheBackendDoesNotCountAsASilenceOfTheServers()
     {
+        // As in production, the backend's clock follows the computer's. A manual one would count the whole pause.
         using var computer = new World();
         var discovery = Cluster.StartBackend(new Clock(computer.Clock)).Backend.Discovery;
         var server = Cluster.StartServer();
