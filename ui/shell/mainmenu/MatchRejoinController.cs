@@ -164,7 +164,7 @@ public sealed class MatchRejoinController : ClientUIController
         var user = LocalPlayer.User;
         return answer =>
         {
-            if (Client.Instance.NetworkClient!.IsConnected && LocalPlayer.User == user)
+            if (LocalPlayer.IsOnline && LocalPlayer.User == user)
                 onReply(answer);
         };
     }

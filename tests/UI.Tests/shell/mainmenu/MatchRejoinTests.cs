@@ -112,6 +112,15 @@ public sealed class MatchRejoinTests : IDisposable
         shell.WaitUntil(() => IsOnBoard);
     }
 
+    [Fact]
+    public void TheGameCanBeClosedBeforeTheAnswerArrives()
+    {
+        shell.StartAtMainMenu();
+        shell.Player.Do(shell.UI.GetController<MatchRejoinController>().AskAtMainMenu);
+
+        shell.Player.Stop();
+    }
+
     public void Dispose() => shell.Dispose();
 
     private void StartAndRejoinAtTheMainMenu()
