@@ -37,8 +37,10 @@ public sealed class MatchRejoinTests : IDisposable
         shell.WaitUntil(() => IsOnBoard);
     }
 
-    [Fact]
-    public void ALateAnswerDoesNotInterruptTheNextMatch()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ALateAnswerDoesNotInterruptTheNextMatch(bool isConnectionLost)
     {
         var isUnknown = true;
         StartAndRejoinAtTheMainMenu();
@@ -48,8 +50,20 @@ public sealed class MatchRejoinTests : IDisposable
         shell.WaitForMatchEnd();
 
         shell.StartPractice();
-        isUnknown = false;
+        isUnknown = isConnectionLost;
         shell.WaitForBoard();
+        if (isConnectionLost)
+        {
+            // After this pause the question has just been answered. It is due again in two seconds, during the new login.
+            shell.Server.IsFrozen = true;
+            shell.Wait(3);
+            shell.Server.IsFrozen = false;
+            shell.Wait(0.5);
+
+            shell.Server.IsFrozen = true;
+            shell.CutConnection();
+            shell.Wait(3);
+        }
 
         shell.Dialog.IsShown.ShouldBeFalse();
 
