@@ -62,9 +62,7 @@ public sealed partial class ClientUI
         ReleasePicturesAfterAwards();
     }
 
-    /// <summary>
-    /// Whether a prompt is sliding out. Its panel would refuse that of the next match, and the player would never be asked.
-    /// </summary>
+    /// <summary>Whether a prompt is sliding out. Its panel could refuse the next prompt, and the player would never see it.</summary>
     private bool IsPopoverSlidingOut() =>
         OverlayCanvas.GetInChildren<ClientPopoverUI>() is { status: ClientPopoverUI.PopoverStatus.Hiding };
 
