@@ -79,6 +79,9 @@ public sealed class Input
     public void ReleasePointer(Vector2 at, int pointer = Mouse, int button = 0) =>
         reported.Enqueue(new InputEvent(InputKind.Release, pointer, button, at));
 
+    /// <summary>Ends a press that the player has not released. What is being dragged goes back to its place, and nothing is clicked.</summary>
+    public void CancelPointer(Vector2 at, int button = 0) => reported.Enqueue(new InputEvent(InputKind.Cancel, Mouse, button, at));
+
     /// <summary>Reports a turn of the wheel, in notches. Positive y scrolls up.</summary>
     public void Scroll(Vector2 lines) => reported.Enqueue(new InputEvent(InputKind.Scroll, Mouse, Position: lines));
 
@@ -229,6 +232,7 @@ internal enum InputKind : byte
     Move,
     Press,
     Release,
+    Cancel,
     Scroll,
     KeyDown,
     KeyUp,

@@ -98,6 +98,9 @@ public sealed class Pointers
                 case InputKind.Release:
                     Release(it, HitAt(it.Position));
                     break;
+                case InputKind.Cancel:
+                    Cancel(it);
+                    break;
                 case InputKind.Scroll:
                     Scroll(it.Position);
                     break;
@@ -228,6 +231,19 @@ public sealed class Pointers
         if (hovering.TryGetValue(it.Pointer, out var finger))
             Hover(finger, default); // a finger that left hovers over nothing
         hovering.Remove(it.Pointer);
+    }
+
+    private void Cancel(in InputEvent it)
+    {
+        if (!presses.Remove((it.Pointer, it.Button), out var press))
+            return;
+        press.Position = press.PressPosition;
+        press.Hit = press.PressHit;
+        Dispatch<IPointerUp>(press.Pressed, press, static (handler, pointer) => handler.OnPointerUp(pointer));
+        if (!press.IsDragging)
+            return;
+        Dispatch<IEndDrag>(press.Dragged, press, static (handler, pointer) => handler.OnEndDrag(pointer));
+        press.IsDragging = false;
     }
 
     private void Scroll(Vector2 lines)

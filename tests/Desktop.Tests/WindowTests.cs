@@ -50,6 +50,15 @@ public class WindowTests(ScaledWindow hiddenWindow)
             world.StepUntil(() => world.Get<Input>().IsPointerHeld);
             RunXdotool("mouseup 1");
             world.StepUntil(() => clicks == 1);
+
+            // Another program takes the keyboard while the button is down.
+            RunXdotool("mousedown 1");
+            world.StepUntil(() => world.Get<Input>().IsPointerHeld);
+            RunXdotool("windowfocus 0");
+            world.StepUntil(() => !world.Get<Input>().IsPointerHeld);
+            clicks.ShouldBe(1);
+            RunXdotool("mouseup 1");
+
             RunXdotool($"mousemove --window %1 {window.Size.X - 80} 20 mousedown 1");
             world.StepUntil(() => field.IsFocused);
             RunXdotool("mouseup 1");

@@ -32,7 +32,7 @@ public class PointerTests
 
         public void OnDrag(PointerEvent pointer) => events.Add(name + " drag");
 
-        public void OnEndDrag(PointerEvent pointer) => events.Add(name + " end");
+        public void OnEndDrag(PointerEvent pointer) => events.Add(name + " end " + (pointer.Position - pointer.PressPosition).Length());
 
         public void OnDrop(PointerEvent pointer) => events.Add($"{name} takes {pointer.Dragged?.Name} from {pointer.Hit.Object?.Name}");
     }
@@ -69,12 +69,34 @@ public class PointerTests
             "card drag",
             "card up",
             "lane takes Card from Slot",
-            "card end",
+            "card end 230",
         ]);
 
         events.Clear();
         page.Drag(new Vector2(20, 20), new Vector2(22, 20), steps: 1);
         events[^2..].ShouldBe(["card up", "Card click"]);
+    }
+
+    [Fact]
+    public void ACancelledPressClicksNothingAndEndsItsDragWhereItBegan()
+    {
+        var events = new List<string>();
+        using var page = new Page(
+            new("Lane") { Rect = At(0, 1, 200, 100), Components = [new Image(), new Listener(events, "lane")] },
+            new("Card") { Rect = At(0, 0, 50, 50), Components = [new Image(), new Listener(events, "card"), new Clickable(events)] }
+        );
+        page.Step();
+
+        page.Input.PressPointer(new Vector2(20, 20));
+        page.Input.CancelPointer(new Vector2(20, 20));
+        page.Step();
+        events[^1].ShouldBe("card up");
+
+        page.Input.PressPointer(new Vector2(20, 20));
+        page.Input.MovePointer(new Vector2(20, 250));
+        page.Input.CancelPointer(new Vector2(20, 250));
+        page.Step();
+        events[^3..].ShouldBe(["card drag", "card up", "card end 0"]);
     }
 
     [Fact]
