@@ -34,6 +34,7 @@ internal sealed unsafe partial class X11EventQueue : IDisposable
         converter = Intercept;
         foreach (var type in interceptedTypes)
             originalConverters[type] = XESetWireToEvent(display, type, Marshal.GetFunctionPointerForDelegate(converter));
+        XSetErrorHandler(&DisplayProbe.IgnoreError); // another program may ask for the clipboard and close before it gets an answer
         XSetIOErrorHandler(&OnDisplayLost);
         XSetIOErrorExitHandler(display, &IgnoreDisplayLoss, data: 0);
         WindowManager = new X11WindowManager(display, this);
