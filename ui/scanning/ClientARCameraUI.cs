@@ -21,14 +21,14 @@ public sealed class ClientARCameraUI : ClientOnlineScreen, IRegisteredUI
     private readonly SceneObject flyers = UIRoot.OnLayer(UILayers.Effects);
     private SceneObject tributeButtonsPanel = null!;
 
-    /// <summary>True from the start of the camera to its end, also while a status screen lies on top.</summary>
-    private bool activePossiblyInBackground;
-
     public ClientARCameraUI()
     {
         cameraIntegration = new ARCameraIntegration(this);
         arCardStatusTracker = new ARCardStatusTracker(this, cameraIntegration);
     }
+
+    /// <summary>True from the start of the camera to its end, also while a status screen lies on top.</summary>
+    public bool activePossiblyInBackground { get; private set; }
 
     /// <summary>The rows of this visit, oldest first.</summary>
     public IReadOnlyList<ARListedCardUI> ListedCards => listedCardUIs;
