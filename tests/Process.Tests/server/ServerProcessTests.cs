@@ -64,6 +64,22 @@ public sealed class ServerProcessTests : IDisposable
     }
 
     [Fact]
+    public async Task AServerWhoseTerminalIsPausedStillShutsDownCleanly()
+    {
+        const string ControlS = "\x13";
+        installation.Environment["PROGRAM"] = ChildProcess.FindProgram("App", "duskmire");
+        var start = new ProcessStartInfo("script", ["-qec", "exec dotnet \"$PROGRAM\"", "/dev/null"]) { RedirectStandardInput = true };
+        using var terminal = new ChildProcess(start, installation.Environment);
+        terminal.WaitFor(Ready);
+        terminal.WriteLine(ControlS);
+
+        var word = installation.ReadSecret("monitorWord");
+        using var monitor = await ConnectAsync(terminal.WaitFor("Monitor:"), word, word);
+        await monitor.InvokeWithParameterObjectAsync<object?>("requestShutdown", new { }, Cancel);
+        terminal.WaitForExit().ShouldBe(0, terminal.Output);
+    }
+
+    [Fact]
     public void KeysAreMadeOnceAndOnlyThePublicOneIsHandedOut()
     {
         string[] secrets = ["monitorWord", "environmentKey", PrivateKey, "Server/ChangeInProduction/server.pfx"];
