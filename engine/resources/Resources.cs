@@ -65,9 +65,7 @@ public sealed class Resources(string folder)
         {
             if (tables.TryGetValue(assetClass, out var table))
                 return table;
-            var file = Directory.Exists(folder)
-                ? Directory.EnumerateFiles(folder, assetClass.Name + ".json", SearchOption.AllDirectories).FirstOrDefault()
-                : null;
+            var file = Directory.Exists(folder) ? FindFile(assetClass.Name + ".json") : null;
             if (file is null)
                 return [];
             if (!reading.Add(assetClass))
@@ -92,6 +90,13 @@ public sealed class Resources(string folder)
             return tables.GetValueOrDefault(assetClass) ?? [];
         }
     }
+
+    /// <summary>Returns the shortest path, because that of a copy is longer, such as "matches.bak" or "matches (copy)".</summary>
+    private string? FindFile(string name) =>
+        Directory
+            .EnumerateFiles(folder, name, SearchOption.AllDirectories)
+            .Order(StringComparer.Ordinal) // so that all machines choose the same one of equally long paths
+            .MinBy(static path => path.Length);
 
     private void Forget(Type assetClass)
     {

@@ -75,6 +75,19 @@ public sealed class ResourcesTests : IDisposable
         resources.Get<Coin>("silver").ShouldBeNull();
     }
 
+    [Fact]
+    public void ACopyOfAFolderIsNotReadInsteadOfIt()
+    {
+        // The order in which the system lists folders is not known, so several copies surround the original.
+        string[] folders = ["money (copy)", "money-1", "money-2", "money", "money.bak", "money-3", "money-old"];
+        foreach (var name in folders)
+        {
+            var file = Path.Combine(Directory.CreateDirectory(Path.Combine(folder.FullName, name)).FullName, "Coin.json");
+            File.WriteAllText(file, $$"""{ "name": "{{name}}" }""");
+        }
+        resources.Get<Coin>()!.Name.ShouldBe("money");
+    }
+
     [Theory]
     [InlineData("""[{ "name": "gold", "wroth": 10 }]""", "wroth")]
     [InlineData("""[{ "name": "gold", "rank": "Middle" }]""", "Middle")]
