@@ -82,6 +82,23 @@ public class CardFilesTests
             .ShouldContain(problem => problem.StartsWith("test.json:") && problem.Contains(": Sorry, ") && problem.Contains(expected));
     }
 
+    [Theory]
+    [InlineData("[], { }")]
+    [InlineData("[] // more cards\n { }")]
+    public void ACardAfterTheEndOfTheListIsReported(string json)
+    {
+        CardFiles.Parse(json, "test.json", out var problems);
+        problems.ShouldHaveSingleItem().Reason.ShouldStartWith("Additional text");
+    }
+
+    [Fact]
+    public void TheLockFileOfAnEditorIsSkipped()
+    {
+        using var folder = new TempFolder();
+        File.CreateSymbolicLink(Path.Combine(folder.FullName, ".#storm.json"), "ada@computer.1234"); // as Emacs does
+        CardFiles.Load(folder.FullName).AllCards.ShouldBeEmpty();
+    }
+
     [Fact]
     public void TheFirstDefinitionOfAnIdCountsAndLegendsAreNumberedInOrder()
     {
