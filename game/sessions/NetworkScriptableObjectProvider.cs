@@ -1,3 +1,4 @@
+using System.Reflection;
 using System.Security.Cryptography;
 using System.Text;
 using Semver;
@@ -36,8 +37,19 @@ public sealed class NetworkScriptableObjectProvider : Component
             !part.Value.StartsWith(FingerprintPrefix, StringComparison.Ordinal) || part.Value == Fingerprint
         );
 
-    /// <summary>A process that has both roles registers once.</summary>
-    protected override void OnCreated() => World.Get<Registration>();
+    /// <summary>A process that has both roles registers once. A mistake in the content ends it, because every login would fail.</summary>
+    protected override void OnCreated()
+    {
+        try
+        {
+            World.Get<Registration>();
+        }
+        catch (TargetInvocationException exception)
+        {
+            var cause = exception.InnerException!; // what the constructor threw
+            World.Application.Fail(cause is InvalidDataException ? cause.Message : cause.ToString());
+        }
+    }
 
     /// <summary>The five collections. Their order is part of the protocol.</summary>
     private static IEnumerable<IEnumerable<IDataAsset>> ListCollections()

@@ -168,6 +168,20 @@ public class OnlineUserTests : PlayerTest
         Cluster.StartClient(Server, world => CardsAsset.Use(world, CardFiles.Load(folder.FullName))).TryLogIn().ShouldBe(expected);
     }
 
+    [Fact]
+    public void AMistakeInTheContentEndsTheApplication()
+    {
+        using var folder = new TempFolder();
+        File.WriteAllText(Path.Combine(folder.FullName, "CurrencyAsset.json"), """[{ "wroth": 10 }]""");
+        using var world = new World { Resources = new Resources(folder.FullName) };
+        List<string> log = [];
+        world.Log.Written += (_, text, _) => log.Add(text);
+
+        world.Add(new SceneObject { Components = [new NetworkScriptableObjectProvider()] });
+        world.Application.ExitCode.ShouldBe(1);
+        log.ShouldHaveSingleItem().ShouldStartWith("CurrencyAsset.json: Could not find member 'wroth'");
+    }
+
     [Theory]
     [InlineData("OnlineUserServer Void SetStamp(Int32, Stamp)")]
     [InlineData("AchievementComponentServer AchievementSyncArray achievements : Tarvel.SyncArray`1[Achievement]")]
