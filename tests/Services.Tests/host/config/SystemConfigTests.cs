@@ -84,6 +84,21 @@ public sealed class SystemConfigTests : IDisposable
     }
 
     [Fact]
+    public void AMisspelledKeyIsReported()
+    {
+        using var folder = new TempFolder();
+        Installation.Set(folder.FullName, "Server", ServerSystemConfig.configFilename, "advertisedFrontendAdress", "play.example");
+        Installation.Set(folder.FullName, "Server", ServerSystemConfig.configFilename, "advertisedFrontendPort", 9000);
+        world.Application.ConfigFolders.Add(folder.FullName);
+        List<string> lines = [];
+        world.Log.Written += (_, text, _) => lines.Add(text);
+
+        new ServerSystemConfig().ReadFromFiles();
+
+        lines.ShouldHaveSingleItem().ShouldContain("\"advertisedFrontendAdress\"");
+    }
+
+    [Fact]
     public void APlayersConfigurationFolderCannotMoveTheFolderOfDownloads()
     {
         using var folder = new TempFolder();
