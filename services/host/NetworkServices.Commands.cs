@@ -26,6 +26,6 @@ public sealed partial class NetworkServices
             }
             var manager = ConfigurationWiring.GetManagers().Single(manager => manager.ConfigFileName == configFileName);
             commandContext.Log("Reloading config");
-            manager.TryLoadBuiltInConfig();
+            manager.TryLoadBuiltInConfig(onInvalid: logger.LogError);
         });
 }

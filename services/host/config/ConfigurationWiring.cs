@@ -22,7 +22,7 @@ public sealed class ConfigurationWiring() : ServiceWiring(NetworkServiceType.CON
         foreach (var manager in GetManagers())
         {
             if (entry.connectionMode == NetworkServiceConnectionMode.MOCK)
-                manager.TryLoadBuiltInConfig();
+                manager.TryLoadBuiltInConfig(onInvalid: host.World.Application.Fail);
             else
                 manager.RegisterRemoteCallbacks(host.JsonRpcServer);
         }

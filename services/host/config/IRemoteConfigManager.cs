@@ -8,7 +8,8 @@ public interface IRemoteConfigManager
     string NotificationName { get; }
 
     /// <summary>Starts to load the built-in file. A missing or invalid file leaves the configuration as it is.</summary>
-    void TryLoadBuiltInConfig();
+    /// <param name="onInvalid">Receives the reason why a file is invalid.</param>
+    void TryLoadBuiltInConfig(Action<string> onInvalid);
 
     /// <summary>Lets the configuration service replace the configuration.</summary>
     void RegisterRemoteCallbacks(JsonRpcServer jsonRpcServer);
