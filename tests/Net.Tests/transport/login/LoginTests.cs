@@ -183,7 +183,7 @@ public sealed class LoginTests : IDisposable
         var keys = new LoginKeys(1024);
         keys.Write(privateFile, publicFile);
         using var privateKey = RSA.Create(LoginKeys.ReadPrivateKey(File.ReadAllText(privateFile)));
-        using var publicKey = RSA.Create(LoginKeys.ReadPublicKey(File.ReadAllText(publicFile)));
+        using var publicKey = RSA.Create(LoginKeys.ReadPublicKey('\uFEFF' + File.ReadAllText(publicFile))); // as Windows may save it
         LoginCrypto.Decrypt(privateKey, LoginCrypto.Encrypt(publicKey, [1, 2, 3]))[..3].ShouldBe([1, 2, 3]);
     }
 
