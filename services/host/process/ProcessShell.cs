@@ -53,7 +53,9 @@ public sealed class ProcessShell : IDisposable
         var configFolders = Environment.GetEnvironmentVariable(ConfigVariable) ?? "";
         application.ConfigFolders.AddRange(configFolders.Split(Path.PathSeparator, StringSplitOptions.RemoveEmptyEntries));
         if (application.ConfigFolders.Find(static folder => !Directory.Exists(folder)) is { } missing)
-            return Fail($"The configuration folder {missing} does not exist.");
+            return Fail(
+                $"The configuration folder {missing} does not exist. One with a colon in its path cannot be used: copy it elsewhere."
+            );
         if (FindDataFolder(defaultDataName) is not { } data)
             return Fail($"There is no folder for saved data. Name one with {DataVariable}.");
 
