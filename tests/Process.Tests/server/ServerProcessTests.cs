@@ -63,18 +63,26 @@ public sealed class ServerProcessTests : IDisposable
         File.ReadAllText(exitCode).Trim().ShouldBe("0");
     }
 
-    [Fact]
-    public async Task AServerWhoseTerminalIsPausedStillShutsDownCleanly()
+    [Theory]
+    [InlineData("")]
+    [InlineData("> >(cat)")] // Only errors go straight to the terminal.
+    public async Task AServerWhoseTerminalIsPausedStillShutsDownCleanly(string redirection)
     {
         const string ControlS = "\x13";
         installation.Environment["PROGRAM"] = ChildProcess.FindProgram("App", "duskmire");
-        var start = new ProcessStartInfo("script", ["-qec", "exec dotnet \"$PROGRAM\"", "/dev/null"]) { RedirectStandardInput = true };
+        var start = new ProcessStartInfo("script", ["-qec", $"exec dotnet \"$PROGRAM\" {redirection}", "/dev/null"])
+        {
+            RedirectStandardInput = true,
+        };
+        installation.Environment["SHELL"] = "/bin/bash"; // sh has no >(…).
         using var terminal = new ChildProcess(start, installation.Environment);
         terminal.WaitFor(Ready);
         terminal.WriteLine(ControlS);
 
+        var url = terminal.WaitFor("Monitor:");
+        using var stranger = await ConnectAsync(url, "stranger", "wrong key"); // The server logs an error.
         var word = installation.ReadSecret("monitorWord");
-        using var monitor = await ConnectAsync(terminal.WaitFor("Monitor:"), word, word);
+        using var monitor = await ConnectAsync(url, word, word);
         await monitor.InvokeWithParameterObjectAsync<object?>("requestShutdown", new { }, Cancel);
         terminal.WaitForExit().ShouldBe(0, terminal.Output);
     }
