@@ -54,7 +54,8 @@ public sealed class ProcessShell : IDisposable
         application.ConfigFolders.AddRange(configFolders.Split(Path.PathSeparator, StringSplitOptions.RemoveEmptyEntries));
         if (application.ConfigFolders.Find(static folder => !Directory.Exists(folder)) is { } missing)
             return Fail(
-                $"The configuration folder {missing} does not exist. One with a colon in its path cannot be used: copy it elsewhere."
+                $"The configuration folder {missing} does not exist. "
+                    + $"One with \"{Path.PathSeparator}\" in its path cannot be used: copy it elsewhere."
             );
         if (FindDataFolder(defaultDataName) is not { } data)
             return Fail($"There is no folder for saved data. Name one with {DataVariable}.");
