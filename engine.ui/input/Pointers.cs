@@ -239,9 +239,8 @@ public sealed class Pointers
             return;
         press.Position = press.PressPosition;
         press.Hit = press.PressHit;
+        press.IsDragging = true; // also without a movement, so that no handler takes a short press for a click
         Dispatch<IPointerUp>(press.Pressed, press, static (handler, pointer) => handler.OnPointerUp(pointer));
-        if (!press.IsDragging)
-            return;
         Dispatch<IEndDrag>(press.Dragged, press, static (handler, pointer) => handler.OnEndDrag(pointer));
         press.IsDragging = false;
     }

@@ -90,7 +90,7 @@ public class PointerTests
         page.Input.PressPointer(new Vector2(20, 20));
         page.Input.CancelPointer(new Vector2(20, 20));
         page.Step();
-        events[^1].ShouldBe("card up");
+        events[^2..].ShouldBe(["card up", "card end 0"]);
 
         page.Input.PressPointer(new Vector2(20, 20));
         page.Input.MovePointer(new Vector2(20, 250));

@@ -47,6 +47,7 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
         if (!pointer.IsPrimary || !hasPress)
             return;
         isPressed = false;
+        isDragged |= pointer.IsDragging; // a cancelled press may not have moved
         OnReleased();
         if (!isDragged && pressedFor < TapWithin)
             OnTapped();
