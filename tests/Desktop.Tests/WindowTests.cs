@@ -115,6 +115,11 @@ public class WindowTests(ScaledWindow hiddenWindow)
                 world.StepUntil(() => world.Get<Input>().IsHeld(Key.A));
                 RunXdotool("keyup a");
                 world.StepUntil(() => !world.Get<Input>().IsHeld(Key.A));
+
+                // Xlib would keep the key after an accent, if the queue asked it.
+                RunXdotool("key dead_circumflex keydown Home");
+                world.StepUntil(() => world.Get<Input>().IsHeld(Key.Home));
+                RunXdotool("keyup Home");
             }
             finally
             {
