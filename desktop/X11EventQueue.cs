@@ -133,7 +133,9 @@ internal sealed unsafe partial class X11EventQueue : IDisposable
         {
             // Some come back without a time, and Raylib would ignore a press that is older than the last one of its key.
             next.Time = 0;
-            if (XFilterEvent(&next, window: 0) != 0)
+            // Asked twice, because Xlib lets a key pass if the focus changed while the input method had the one before. Raylib would ask
+            // again, and report the key both now and when it comes back.
+            if (XFilterEvent(&next, window: 0) != 0 || XFilterEvent(&next, window: 0) != 0)
             {
                 lastTaken = Stopwatch.GetTimestamp();
                 return true;
