@@ -402,6 +402,9 @@ internal sealed class UdpHost
             peer.IsAnonymous = true;
             connectionsPerAddress.Add(address);
             peer.SilentNode = silentPeers.AddLast(peer);
+
+            // Not when the library reports it: a fast client's login can arrive before that, and would be lost.
+            Enqueue(peer, new NetworkEvent(NetworkEventType.ConnectEvent));
         }
     }
 
@@ -440,7 +443,8 @@ internal sealed class UdpHost
         switch (entry.Type)
         {
             case UdpInbox.EntryType.Connected:
-                Enqueue(peer, new NetworkEvent(NetworkEventType.ConnectEvent));
+                if (peer.Address is null) // HandleRequest has already reported a client's connection
+                    Enqueue(peer, new NetworkEvent(NetworkEventType.ConnectEvent));
                 break;
             case UdpInbox.EntryType.Disconnected:
                 Unregister(peer);
