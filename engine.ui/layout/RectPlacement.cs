@@ -157,27 +157,6 @@ public sealed class RectPlacement : Placement
         corners[3] = PointToWorld(new Vector3(local.XMax, local.YMin, 0));
     }
 
-    protected override Placement Copy()
-    {
-        var copy = new RectPlacement();
-        copy.CopyFrom(this);
-        return copy;
-    }
-
-    protected override void CopyFrom(Placement other)
-    {
-        var rect = (RectPlacement)other;
-        AnchorMin = rect.anchorMin;
-        AnchorMax = rect.anchorMax;
-        Pivot = rect.pivot;
-        SizeDelta = rect.sizeDelta;
-        AnchoredPosition = rect.anchoredPosition;
-        LocalRotation = rect.LocalRotation;
-        LocalScale = rect.LocalScale;
-        depth = rect.depth;
-        Changed();
-    }
-
     /// <summary>Fixes an edge at a distance from the parent's left and lower edges, as layout groups do.</summary>
     internal void PutAt(int axis, float distance, float length)
     {

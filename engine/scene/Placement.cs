@@ -116,22 +116,6 @@ public class Placement
 
     public Vector3 DirectionToLocal(Vector3 direction) => Vector3.Transform(direction, Quaternion.Inverse(Rotation));
 
-    /// <summary>Returns a new placement with the same local values.</summary>
-    protected internal virtual Placement Copy()
-    {
-        var copy = new Placement();
-        copy.CopyFrom(this);
-        return copy;
-    }
-
-    /// <summary>Takes over the local values of a placement of the same class.</summary>
-    protected internal virtual void CopyFrom(Placement other)
-    {
-        LocalPosition = other.LocalPosition;
-        LocalRotation = other.LocalRotation;
-        LocalScale = other.LocalScale;
-    }
-
     internal void Attach(SceneObject owner) =>
         Object =
             Object is null || ReferenceEquals(Object, owner)

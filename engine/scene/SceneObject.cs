@@ -19,18 +19,11 @@ public sealed partial class SceneObject : EngineObject
     public SceneObject(string name, Placement placement)
     {
         Name = name;
-        DeclaredName = name;
         this.placement = placement;
         placement.Attach(this);
     }
 
     public string Name { get; set; }
-
-    /// <summary>The name that the object was constructed with.</summary>
-    internal string DeclaredName { get; }
-
-    /// <summary>The template that built the tree below this object, or null.</summary>
-    internal Template? Template { get; set; }
 
     public string Tag { get; set; } = "Untagged";
 
@@ -220,31 +213,6 @@ public sealed partial class SceneObject : EngineObject
 
     /// <summary>Creates and adds a component whose class is only known at run time.</summary>
     public Component Add(Type componentClass) => Add((Component)Activator.CreateInstance(componentClass)!);
-
-    /// <summary>
-    /// Returns a copy of the object as it looks now, below <paramref name="parent"/> or as a root of the world. It takes over
-    /// public values but no subscriptions to events. A tree with private wiring or clips must come from a <see cref="Engine.Template"/>.
-    /// </summary>
-    /// <param name="keepWorldPlacement">True puts the copy where the original is seen; false keeps the local placement.</param>
-    /// <exception cref="InvalidOperationException">A component of the copy would still point into the original.</exception>
-    public SceneObject Copy(SceneObject? parent = null, bool keepWorldPlacement = false) =>
-        Copier.Copy(
-            this,
-            copy =>
-            {
-                copy.Name += "(Clone)";
-                if (keepWorldPlacement)
-                {
-                    copy.placement.Scale = placement.Scale;
-                    copy.placement.Rotation = placement.Rotation;
-                    copy.placement.Position = placement.Position;
-                }
-                if (parent is not null)
-                    copy.SetParent(parent, keepWorldPlacement);
-                else
-                    (World ?? World.Current).Add(copy);
-            }
-        );
 
     /// <summary>Destroys the object and its descendants at the end of the frame.</summary>
     public void Destroy()

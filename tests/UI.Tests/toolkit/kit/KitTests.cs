@@ -79,39 +79,6 @@ public sealed class KitTests : IDisposable
         centred.Rect.AnchoredPosition.ShouldBe(new Vector2(0, 30 + 40 / 2)); // across from the middle, up from the lower edge
     }
 
-    [Theory]
-    [InlineData("button")]
-    [InlineData("round button")]
-    [InlineData("door")]
-    [InlineData("tab")]
-    public void ACopyOfAControlReactsByItself(string name)
-    {
-        var original = root.Add(Controls[name]());
-        var copy = original.Copy(root.Canvas);
-        copy.Rect.AnchoredPosition = new Vector2(0, 200);
-
-        root.Hover(copy);
-        root.Wait(0.2);
-
-        copy.GetAllInChildren<UmBongo>().ShouldHaveSingleItem().brightness.ShouldBeGreaterThan(0);
-        original.GetInChildren<UmBongo>()!.brightness.ShouldBe(0);
-    }
-
-    [Fact]
-    public void ACopyOfATopBarDisplayCountsByItself()
-    {
-        var amount = new Label("120");
-        var badge = new UIUnseenBadge { unseenEntryCount = new Label() };
-        var pill = root.Add(Kit.CurrencyPill("coin", Rects.Center(142, 38), amount, new Button()).WithTooltip("Coins"));
-        pill.Add(Kit.Badge(Rects.At(1, 1, 28, 28), badge));
-
-        var copy = pill.Copy(root.Canvas);
-        copy.GetInChildren<UIUnseenBadge>(includeInactive: true)!.BadgeCount = 2;
-
-        copy.GetAllInChildren<Label>().Select(static label => label.Text).ShouldBe(["120", "2"]);
-        pill.GetAllInChildren<Label>().ShouldBe([amount]);
-    }
-
     [Fact]
     public void TagsAreObeyedOnlyWhereMarkupIsAskedFor()
     {
