@@ -8,8 +8,7 @@ public static class MainLoop
     private const double LongestStep = 1.0 / 3;
 
     /// <summary>Steps a world in real time until its application quits.</summary>
-    /// <param name="wait">Waits the given seconds between two frames. A window uses it to poll input.</param>
-    public static void Run(World world, Action<double>? wait = null)
+    public static void Run(World world)
     {
         using var current = world.Enter();
         var clock = world.Clock;
@@ -23,7 +22,7 @@ public static class MainLoop
             if (clock.TargetRate <= 0)
                 continue;
             next = Math.Max(next + 1.0 / clock.TargetRate, now); // so that a late frame does not slow the rate
-            (wait ?? Sleep)(next - clock.RealTime);
+            Sleep(next - clock.RealTime);
         }
     }
 
