@@ -16,7 +16,7 @@ public sealed class Clip(string name)
 
     public string Name => name;
 
-    public IReadOnlyList<Track> Tracks { get; init; } = [];
+    public Track[] Tracks { get; init; } = [];
 
     /// <summary>The clip's events. They can be added and removed at any time.</summary>
     public List<ClipEvent> Events { get; init; } = [];

@@ -63,7 +63,7 @@ public sealed class UIIntroDialog() : BoardDialog(UIDialogManager.DialogFlag.Int
             .. BuildHero(1, tracks),
         ];
 
-        var clip = new Clip("Intro") { Tracks = tracks, Events = [(MeetSeconds, () => sparks.Play()), (EndSeconds, FinishIntro)] };
+        var clip = new Clip("Intro") { Tracks = [.. tracks], Events = [(MeetSeconds, () => sparks.Play()), (EndSeconds, FinishIntro)] };
         return
         [
             new SceneObject("Intro")

@@ -69,7 +69,11 @@ public sealed partial class RewardStack
             tracks.Add(
                 Drive(() => Emphasis, value => Emphasis = value, (0, 0f), (onEdge, 0.5f), (turned, 1f, Ease.Out), (release, 1f), (end, 0f))
             );
-        return new(FlipClipName(reverse, flipUp)) { Tracks = tracks, Events = [(onEdge, RevealRewardVFX), (turned, RevealRewardComplete)] };
+        return new(FlipClipName(reverse, flipUp))
+        {
+            Tracks = [.. tracks],
+            Events = [(onEdge, RevealRewardVFX), (turned, RevealRewardComplete)],
+        };
     }
 
     /// <summary>A shake that grows during the wind-up.</summary>
