@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using CardData;
 using Desktop;
 using Gallery;
@@ -27,6 +28,9 @@ internal static class BoardBenchmark
         world.Add(match.Build());
         while (world.Clock.Time < 1 || UICardManager.IsBusy())
             world.Step(Step);
+
+        // The pointer rests in the middle of the window, where it would enlarge a card.
+        world.Get<Input>().MovePointer(Vector2.Zero);
 
         var playedCards = 0;
         var playing = match.Run(PlayCards(match.View, () => playedCards++));
