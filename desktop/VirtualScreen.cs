@@ -11,16 +11,17 @@ public static class VirtualScreen
     public const int Width = 1920;
     public const int Height = 1200;
 
-    /// <summary>Starts one for the next window that this process opens.</summary>
+    /// <summary>Starts one for the next window that this process opens, with room for a window of this size.</summary>
     public static void Start(int width = Width, int height = Height)
     {
         if (!OperatingSystem.IsLinux())
             return; // other systems have no screens to start; the window opens where it can
+        var screen = $"{width * 5 / 4}x{height * 5 / 4}x24"; // a new window leaves a part of its monitor free
         var start = new ProcessStartInfo("Xvfb")
         {
             // Xvfb picks a free display number and prints it. It exits when its last client disconnects. With -r no key repeats:
             // on a busy machine, the program that types can take longer to release a key than a repeat takes to begin.
-            ArgumentList = { "-displayfd", "1", "-screen", "0", $"{width}x{height}x24", "-nolisten", "tcp", "-terminate", "-r" },
+            ArgumentList = { "-displayfd", "1", "-screen", "0", screen, "-nolisten", "tcp", "-terminate", "-r" },
             RedirectStandardOutput = true,
             RedirectStandardError = true,
         };
