@@ -195,13 +195,18 @@ public class WindowTests(ScaledWindow hiddenWindow)
                 screen.Size.ShouldBe(screen.NativeSize * expectedScale);
 
                 RunXdotool($"mousemove --window %1 {width / 2} {height / 4}");
-                var expected = screen.Size * new Vector2(0.5f, 0.75f);
-                world.StepUntil(() => Vector2.Distance(world.Get<Input>().PointerPosition, expected) <= 1);
+                world.StepUntil(HasPointerInPlace);
+
+                screen.Scale = 1; // The mouse rests while the picture changes under it.
+                world.Step(0.02);
+                world.StepUntil(HasPointerInPlace);
             }
             finally
             {
                 Resize(before);
             }
+
+            bool HasPointerInPlace() => Vector2.Distance(world.Get<Input>().PointerPosition, screen.Size * new Vector2(0.5f, 0.75f)) <= 1;
 
             void Resize(Vector2 size)
             {
