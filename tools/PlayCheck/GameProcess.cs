@@ -56,13 +56,19 @@ internal sealed class GameProcess : IDisposable
     public void Stop()
     {
         process.Send(ChildProcess.Signal.Terminate);
+        WaitForEnd();
+    }
+
+    /// <summary>Waits for the program to end by itself, which must be without an error.</summary>
+    public void WaitForEnd()
+    {
         if (process.WaitForExit() is not 0 and var exitCode)
             throw new InvalidDataException($"The program ended with code {exitCode}");
         hasStopped = true;
     }
 
     /// <summary>
-    /// Prints what the process has written, unless <see cref="Stop"/> succeeded. The cause of a failure may be in any process.
+    /// Prints what the process has written, unless it has ended without an error. The cause of a failure may be in any process.
     /// </summary>
     public void Dispose()
     {

@@ -56,7 +56,8 @@ void CheckMatch()
     Report("Ada and Bob have met in a ranked match");
     Report($"Ada: {ada.WaitFor(Milestones.Done)}");
     Report($"Bob: {bob.WaitFor(Milestones.Done)}");
-    ada.Stop();
+    adaDisplay.End();
+    ada.WaitForEnd();
     bob.Stop();
     server.Stop();
 

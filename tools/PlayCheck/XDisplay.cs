@@ -20,11 +20,13 @@ internal sealed class XDisplay : IDisposable
             throw new InvalidDataException($"Could not type into the window: {keyboard.Output}");
     }
 
+    /// <summary>Ends the display under its window, as the end of a desktop session does.</summary>
+    public void End() => server.Send(ChildProcess.Signal.Terminate); // a killed server would leave its socket behind
+
     public void Dispose()
     {
-        // A killed server would leave its socket behind.
         if (!server.HasExited)
-            server.Send(ChildProcess.Signal.Terminate);
+            End();
         server.WaitForExit();
         server.Dispose();
     }
