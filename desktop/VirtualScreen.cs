@@ -39,6 +39,7 @@ public static class VirtualScreen
         var number = server.StandardOutput.ReadLine() ?? throw new WindowException("The virtual screen did not start");
 
         Set("DISPLAY", ":" + number);
+        Set("SDL_VIDEO_DRIVER", "x11"); // some players have set it to Wayland, for all their games
         Set("LIBGL_ALWAYS_SOFTWARE", "1");
         Set("XMODIFIERS", "@im=none"); // the player's input method runs on another display
 
