@@ -61,8 +61,8 @@ internal sealed class PlayerInput(World world, NativeWindow window)
     /// <summary>Reports where the mouse rests. Call this when the picture has changed under it, of which SDL sends no mouse event.</summary>
     public unsafe void ReportRestingMouse()
     {
-        float x,
-            y;
+        float x;
+        float y;
         SDL_GetMouseState(&x, &y);
         if (SDL_GetMouseFocus() is not null)
             input.MovePointer(ToPicture(x, y));
