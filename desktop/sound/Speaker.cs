@@ -6,13 +6,20 @@ namespace Desktop;
 /// </summary>
 internal sealed class Speaker : IDisposable
 {
+    /// <summary>10 milliseconds.</summary>
     private const int BlockFrames = Mixer.SampleRate / 100;
 
     /// <summary>The clips are made with room for many to overlap. This brings their sum to the level of other programs.</summary>
     private const float GainDecibels = 9;
 
-    /// <summary>The pause between attempts to open a device. It is long enough for a sound server to restart.</summary>
-    private const double RetrySeconds = 1;
+    /// <summary>The pause after the loss of a device. It is long enough for a sound server to restart.</summary>
+    private const double MinRetrySeconds = 1;
+
+    /// <summary>
+    /// The pause doubles with each failed attempt up to this. An attempt can take 20 ms of processor time, because PulseAudio's library may
+    /// fork the game to start a server.
+    /// </summary>
+    private const double MaxRetrySeconds = 10;
 
     private const int CloseTimeoutMs = 500;
 
@@ -43,9 +50,11 @@ internal sealed class Speaker : IDisposable
     {
         var limiter = new Limiter(GainDecibels);
         var stereo = new float[2 * BlockFrames];
+        var retrySeconds = MinRetrySeconds;
         do
         {
             using var device = Open();
+            retrySeconds = device is null ? Math.Min(2 * retrySeconds, MaxRetrySeconds) : MinRetrySeconds;
             while (device is not null && !isDisposed.IsSet)
             {
                 Mix(stereo);
@@ -53,7 +62,7 @@ internal sealed class Speaker : IDisposable
                 if (!device.Write(stereo))
                     break;
             }
-        } while (!isDisposed.Wait(TimeSpan.FromSeconds(RetrySeconds)));
+        } while (!isDisposed.Wait(TimeSpan.FromSeconds(retrySeconds)));
     }
 
     private ISoundDevice? Open()
