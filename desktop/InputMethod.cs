@@ -9,6 +9,8 @@ internal static partial class InputMethod
 {
     private const string Library = "libX11.so.6";
     private const string None = "@im=none";
+    private const double GnomeStartSeconds = 2;
+    private const double PollSeconds = 0.02;
 
     /// <summary>Decides whether SDL uses the player's input method, and returns it. Call this before SDL starts.</summary>
     public static bool Choose()
@@ -16,19 +18,18 @@ internal static partial class InputMethod
         var choice = Environment.GetEnvironmentVariable("XMODIFIERS");
         if (choice is null or "" or None or "@im=local")
             return false;
-        if ((choice != "@im=ibus" || IsIBusNeeded()) && IsRunning(choice))
+        var isGnomeIBus = choice == "@im=ibus" && Environment.GetEnvironmentVariable("XDG_CURRENT_DESKTOP")?.Contains("GNOME") == true;
+        var isNeeded = !isGnomeIBus || HasIBusKeyboard();
+        if (isNeeded && IsRunning(choice, timeoutSeconds: isGnomeIBus ? GnomeStartSeconds : 0))
             return true;
         NativeEnvironment.Set("XMODIFIERS", None); // Xlib still composes accents
         return false;
     }
 
-    /// <summary>
-    /// GNOME runs ibus for everybody. This SDL crashes when ibus ends, so players whose keyboards are plain layouts go without it.
-    /// </summary>
-    private static bool IsIBusNeeded()
+    /// <summary>Returns whether one of the player's keyboards on GNOME needs ibus.</summary>
+    /// <remarks>GNOME runs ibus for everybody. This SDL crashes when ibus ends, so players with plain layouts go without it.</remarks>
+    private static bool HasIBusKeyboard()
     {
-        if (Environment.GetEnvironmentVariable("XDG_CURRENT_DESKTOP")?.Contains("GNOME") != true)
-            return true;
         var query = new ProcessStartInfo("gsettings", "get org.gnome.desktop.input-sources sources") { RedirectStandardOutput = true };
         try
         {
@@ -41,14 +42,20 @@ internal static partial class InputMethod
         }
     }
 
-    /// <summary>Without this test, a player whose input method has not started could type only ASCII.</summary>
-    private static bool IsRunning(string choice)
+    /// <summary>Returns whether the input method serves X11 programs. If SDL used one that does not, players could type only ASCII.</summary>
+    /// <param name="timeoutSeconds">How long to wait for it. GNOME on Wayland starts it only with the first X11 program: maybe this one.</param>
+    private static bool IsRunning(string choice, double timeoutSeconds)
     {
         var display = XOpenDisplay(0);
         if (display == 0)
             return false;
         var server = XInternAtom(display, choice.Replace("@im=", "@server="), onlyIfExists: 0);
         var owner = XGetSelectionOwner(display, server);
+        for (var waited = 0.0; owner == 0 && waited < timeoutSeconds; waited += PollSeconds)
+        {
+            MainLoop.Sleep(PollSeconds);
+            owner = XGetSelectionOwner(display, server);
+        }
         _ = XCloseDisplay(display);
         return owner != 0;
     }
