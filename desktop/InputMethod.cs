@@ -42,7 +42,7 @@ internal static partial class InputMethod
         }
     }
 
-    /// <summary>Returns whether the input method serves X11 programs. If SDL used one that does not, players could type only ASCII.</summary>
+    /// <summary>Returns whether the input method serves X11 programs. If SDL used one that does not, players could type only Latin-1.</summary>
     /// <param name="timeoutSeconds">How long to wait for it. GNOME on Wayland starts it only with the first X11 program: maybe this one.</param>
     private static bool IsRunning(string choice, double timeoutSeconds)
     {
