@@ -19,7 +19,7 @@ internal sealed class Speaker : IDisposable
     /// The pause doubles with each failed attempt up to this. An attempt can take 20 ms of processor time, because PulseAudio's library may
     /// fork the game to start a server.
     /// </summary>
-    private const double MaxRetrySeconds = 10;
+    private const double MaxRetrySeconds = 4;
 
     private const int CloseTimeoutMs = 500;
 
