@@ -20,10 +20,12 @@ public sealed class SocialPanelTests : SocialScreenTest
         Shell.Type(Key.Return);
         Shell.WaitForDialog("Add Friend");
         Shell.Dialog.Body.ShouldContain("couldn't be found");
-        Shell.Press("OK");
+        Shell.Type(Key.Return);
         Shell.Wait(0.5);
 
-        Shell.Press(field.Object);
+        Shell.Type(Key.Backspace);
+        field.Text.ShouldBe("# B");
+        Shell.Type(Key.Backspace);
         foreach (var letter in Bob.Puid.ToLowerInvariant())
             Shell.Type($"{letter}");
         Shell.Press("Add");
