@@ -50,7 +50,8 @@ public abstract partial class UIBaseBoard : Component
 
     public void Debug_SetCouchPlay(bool isCouchPlay) => IsCouchPlay = isCouchPlay;
 
-    public void EndTutorial() => IsTutorial = false;
+    /// <summary>From now on the view gives its own hints.</summary>
+    public virtual void EndTutorial() => IsTutorial = false;
 
     /// <summary>Sets the callback for when the player wants to leave the match.</summary>
     public virtual void SetQuitCallback(Action callback) { }

@@ -21,6 +21,7 @@ public partial class UIGameBoard
 
     private int[] numRestrictedActions = [];
     private int[] numUnRestrictedActions = [];
+    private IReadOnlyList<PlayableStatus>? lastPlayability;
 
     public override void CloseDialogs()
     {
@@ -51,12 +52,20 @@ public partial class UIGameBoard
         if (IsInFront(CurrentPlayer))
             UIManager.SetPassButtonText(count == 0 ? "END TURN" : $"END TURN\nDraw {count}");
 
+        lastPlayability = playability;
         UpdateHand(CurrentPlayer, playability);
         ShowActions(restrictedActions, unrestrictedActions, normalisedTime: 1);
     }
 
     public override void SetRemainingActions(int restrictedActions, int unrestrictedActions) =>
         ShowActions(restrictedActions, unrestrictedActions, normalisedTime: 0);
+
+    /// <summary>The match has already sent what the player can play now: before it asked the script.</summary>
+    public override void EndTutorial()
+    {
+        base.EndTutorial();
+        UpdateHand(CurrentPlayer, lastPlayability);
+    }
 
     public override void EndActionPhase()
     {

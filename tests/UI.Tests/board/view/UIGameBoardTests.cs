@@ -44,6 +44,19 @@ public class UIGameBoardTests
     }
 
     [Fact]
+    public void TheEndOfATutorialOutlinesWhatThePlayerCanPlayNow()
+    {
+        using var board = new TestBoard(handCards: 1);
+        var card = UIManager.GetCardsInHand()!.Single();
+        board.View.IsTutorial = true;
+        board.View.SetRemainingActions(restrictedActions: 1, unrestrictedActions: 1, count: 2, [PlayableStatus.CanPlay]);
+        card.IsCardHighlighted().ShouldBeFalse();
+
+        board.View.EndTutorial();
+        card.IsCardHighlighted().ShouldBeTrue();
+    }
+
+    [Fact]
     public void ACardReachesItsLaneAfterItsQuestionWasWithdrawn()
     {
         using var board = new TestBoard();
