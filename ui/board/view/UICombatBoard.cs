@@ -59,7 +59,7 @@ public abstract partial class UICombatBoard : UIBaseBoard
         AddModifier(playerID, cardID, assetID, value, value < 0 ? Effects.damageDecrease : Effects.damageIncrease);
 
     public override void AddDamageCap(int playerID, int cardID, int assetID, int value) =>
-        AddModifier(playerID, cardID, assetID, value, Effects.damageCap);
+        AddModifier(playerID, cardID, assetID, value, Effects.damageCap, format: "0"); // "+2" would read as 2 more damage
 
     public override void AddHealthCap(int playerID, int cardID, int assetID, int value)
     {
@@ -68,12 +68,13 @@ public abstract partial class UICombatBoard : UIBaseBoard
     }
 
     /// <summary>Shows that a card changes the attack or heal that is under way.</summary>
-    public void AddModifier(int playerID, int cardID, int assetID, int value, Template hitMark)
+    /// <param name="format">How the mark shows <paramref name="value"/>.</param>
+    public void AddModifier(int playerID, int cardID, int assetID, int value, Template hitMark, string format = SignedFormat)
     {
         if (CardPosition2(playerID, cardID, out var isBuff) is not { } anchor)
             return;
 
-        ShowModifier(anchor, assetID, value, hitMark, value.ToString(SignedFormat));
+        ShowModifier(anchor, assetID, value, hitMark, value.ToString(format));
         if (attackVFXStack.TryPeek(out var attack) && attack.vfx != null)
         {
             var up = attack.isBuff ? Effects.modifyUpBuff : Effects.modifyUp;

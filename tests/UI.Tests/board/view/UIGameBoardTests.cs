@@ -178,6 +178,18 @@ public class UIGameBoardTests
     }
 
     [Fact]
+    public void OnlyAChangeOfDamageHasASignAndALimitHasNone()
+    {
+        using var board = new TestBoard();
+        var buff = board.Sides[0].buffs[0];
+
+        board.View.AddDamageModifier(0, buff.ID, buff.AssetID, 2);
+        board.View.AddDamageCap(0, buff.ID, buff.AssetID, 2);
+
+        UIManager.GetHitMarkLayer()!.GetAllInChildren<Label>().Select(static label => label.Text).ShouldBe(["+2", "2"]);
+    }
+
+    [Fact]
     public void EveryElementAndOrderHasEffectsOfItsOwn()
     {
         using var board = new TestBoard();
