@@ -8,8 +8,8 @@ public sealed class UIMoveCardsDialog()
 {
     private const float CardWidth = 140;
     private const int ButtonPlaces = 4;
-    private const string TopText = "Top of the deck";
-    private const string BottomText = "Bottom";
+    private const string TopText = "Nearer the top";
+    private const string BottomText = "Nearer the bottom";
 
     private readonly Label question = new();
     private readonly Label takeBackHint = new("Click a chosen card to take it back.");

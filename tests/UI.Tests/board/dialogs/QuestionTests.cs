@@ -120,7 +120,7 @@ public abstract class QuestionTests(int owner) : IDisposable
         board.View.SelectCards(owner, request, Record);
         board.Wait(0.5);
 
-        string[] ends = ["New top", "New bottom", "Top of the deck", "Bottom"];
+        string[] ends = ["New top", "New bottom", "Nearer the top", "Nearer the bottom"];
         var places = ends.Select(text => board.World.FindAll<Label>().Single(label => label.IsLive && label.Text == text).Rect.Center.Y);
         places.ShouldBe(places.OrderDescending());
     }
