@@ -14,6 +14,8 @@ public sealed class HitMarkController : Component
 
     public int currentValue { get; private set; }
 
+    public bool IsHeal { get; private set; }
+
     public void Initialise(int value, Color colour)
     {
         currentValue = value;
@@ -30,7 +32,11 @@ public sealed class HitMarkController : Component
         glow?.Color = colour;
     }
 
-    public void SetKind(bool isHeal) => kindIcon?.Sprite = BoardParts.Sprites[isHeal ? "heart" : "type-attack"];
+    public void SetKind(bool isHeal)
+    {
+        IsHeal = isHeal;
+        kindIcon?.Sprite = BoardParts.Sprites[isHeal ? "heart" : "type-attack"];
+    }
 
     public void Set(int value)
     {

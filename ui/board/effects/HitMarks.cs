@@ -50,7 +50,10 @@ public static class HitMarks
                     body.Add(Picture("pill", Rects.Center(size * 2.9f, size * 1.35f), new Color(0.7f, 0.7f, 0.7f)));
                 body.Add(Place("Number", Rects.Center(size * 3, size * 1.5f, x: icon is null ? 0 : size * 0.4f), number));
                 if (icon is not null)
-                    body.Add(Picture(icon, Rects.Center(size * 0.85f, size * 0.85f, x: -size * 0.7f)));
+                {
+                    controller.kindIcon = Decoration(icon);
+                    body.Add(Place("Kind", Rects.Center(size * 0.85f, size * 0.85f, x: -size * 0.7f), controller.kindIcon));
+                }
 
                 var rise = new Clip("Rise")
                 {

@@ -74,7 +74,9 @@ public abstract partial class UICombatBoard : UIBaseBoard
         if (CardPosition2(playerID, cardID, out var isBuff) is not { } anchor)
             return;
 
-        ShowModifier(anchor, assetID, value, hitMark, value.ToString(format));
+        var mark = ShowModifier(anchor, assetID, value, hitMark, value.ToString(format));
+        if (CurrentHitMark() is { IsHeal: true })
+            mark?.Get<HitMarkController>()?.SetKind(isHeal: true); // a sword would announce damage
         if (attackVFXStack.TryPeek(out var attack) && attack.vfx != null)
         {
             var up = attack.isBuff ? Effects.modifyUpBuff : Effects.modifyUp;
@@ -267,11 +269,12 @@ public abstract partial class UICombatBoard : UIBaseBoard
         ActivateIfBuff(playerID, cardID, isBuff);
     }
 
-    private void ShowModifier(RectPlacement anchor, int assetID, int value, Template hitMark, string text)
+    private SceneObject? ShowModifier(RectPlacement anchor, int assetID, int value, Template hitMark, string text)
     {
-        AddHitMark(hitMark, ToHitMarkCanvasPosition(anchor), text, Settings.damageModifyColour);
+        var mark = AddHitMark(hitMark, ToHitMarkCanvasPosition(anchor), text, Settings.damageModifyColour);
         Instantiate(anchor, EffectFor(Effects.modifierBuff, assetID, value));
         (value < 0 ? Effects.modifyDownSFX : Effects.modifyUpSFX).Instantiate(Object);
+        return mark;
     }
 
     private void ActivateIfBuff(int playerID, int cardID, bool isBuff)

@@ -189,6 +189,24 @@ public class UIGameBoardTests
         UIManager.GetHitMarkLayer()!.GetAllInChildren<Label>().Select(static label => label.Text).ShouldBe(["+2", "2"]);
     }
 
+    [Theory]
+    [InlineData(true, "heart")]
+    [InlineData(false, "type-attack")]
+    public void MoreHealingHasAnotherIconThanMoreDamage(bool isHeal, string icon)
+    {
+        using var board = new TestBoard();
+        var buffs = board.Sides[0].buffs;
+        if (isHeal)
+            board.View.BeginHeal(0, buffs[0].ID, buffs[0].AssetID, 2);
+        else
+            board.View.BeginAttack(0, buffs[0].ID, buffs[0].AssetID, 2);
+
+        board.View.AddDamageModifier(0, buffs[1].ID, buffs[1].AssetID, 1);
+
+        var mark = UIManager.GetHitMarkLayer()!.GetAllInChildren<HitMarkController>().Last();
+        mark.kindIcon!.Sprite.ShouldBe(board.World.Get<UISprites>()[icon]);
+    }
+
     [Fact]
     public void EveryElementAndOrderHasEffectsOfItsOwn()
     {
