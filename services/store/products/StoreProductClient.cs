@@ -12,6 +12,9 @@ public sealed class StoreProductClient : StoreProduct
     /// <summary>Only valid if <see cref="ProductExpires"/>.</summary>
     public DateTime ProductExpiryTime { get; private set; }
 
+    /// <summary>Whether all that it grants can be owned only once, such as cosmetics and decks.</summary>
+    public bool HoldsOnlyUnlocks => Items.Count > 0 && GetItems().All(static item => item.Payout is UnlockAsset);
+
     public override bool IsAvailable(DateTime now) => !ProductExpires || now < ProductExpiryTime;
 
     public override bool TryGetCurrentOffer(DateTime now, [NotNullWhen(true)] out StoreOffer? storeOffer)
@@ -19,6 +22,10 @@ public sealed class StoreProductClient : StoreProduct
         storeOffer = _currentOffer?.Contains(now) == true ? _currentOffer : null;
         return storeOffer is not null;
     }
+
+    /// <summary>Whether the player already has all that it grants, so that the server would refuse to sell it.</summary>
+    public bool IsOwned(InventoryClient inventory) =>
+        HoldsOnlyUnlocks && GetItems().All(item => inventory.IsUnlocked((UnlockAsset)item.Payout));
 
     public override void Serialise(NetworkWriter writer) => throw new NotImplementedException("This should not be called on the client");
 

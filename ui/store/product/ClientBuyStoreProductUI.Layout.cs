@@ -89,7 +89,7 @@ public sealed partial class ClientBuyStoreProductUI
         _quantityPanel.IsActive = _totalAvailable > 0;
         _pricePanel.IsActive = _totalAvailable > 0;
         _outOfStockPanel.IsActive = _totalAvailable < 1;
-        outOfStockText.Text = IsOwned ? "Owned" : "Sold out";
+        outOfStockText.Text = _product.IsOwned(_inventory) ? "Owned" : "Sold out";
     }
 
     /// <summary>Returns the number of panels that were filled.</summary>

@@ -26,10 +26,6 @@ public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegis
 
     public bool IsAvailable => LocalPlayer.IsOnline;
 
-    private bool HoldsOnlyUnlocks => _product.Items.Count > 0 && _product.GetItems().All(static item => item.Payout is UnlockAsset);
-
-    private bool IsOwned => HoldsOnlyUnlocks && _product.GetItems().All(item => _inventory.IsUnlocked((UnlockAsset)item.Payout));
-
     /// <summary>Switches to this screen for a product. Returns false if the product is not on sale.</summary>
     public static bool TryOpen(string productId) =>
         ClientUI.Instance.GetScreen<ClientBuyStoreProductUI>() is { } screen
@@ -135,7 +131,7 @@ public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegis
     private void SetTotalAvailable(int count)
     {
         // The server would charge for a second unlock, and grant nothing for it.
-        var useful = HoldsOnlyUnlocks ? (IsOwned ? 0 : 1) : maxQuantity;
+        var useful = _product.HoldsOnlyUnlocks ? (_product.IsOwned(_inventory) ? 0 : 1) : maxQuantity;
         _totalAvailable = Math.Clamp(count, 0, useful);
         UpdateQuantityDisplay();
     }

@@ -8,6 +8,7 @@ public sealed partial class StoreItemUI
     private readonly Label _timeRemaining = new() { Wraps = false };
     private readonly Label _purchaseLimit = new();
     private readonly Label _purchaseLimitTitleText = new();
+    private readonly Label ownedText = new();
     private readonly Button _button = new();
     private StoreItemPriceUI[] _priceSlots = [];
     private SceneObject[] _priceSeparators = [];
@@ -115,6 +116,7 @@ public sealed partial class StoreItemUI
         var bar = StoreTile.Blend(Bottom(height), Color32.Parse("#140E22"), color, cornerRadius: 6);
         bar.Add(Kit.Rule(Top(1)));
         bar.Add(priceRow);
+        bar.Add(ScreenParts.Caption(ownedText, Fill(), height * 0.4f));
         return bar;
     }
 

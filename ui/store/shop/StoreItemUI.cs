@@ -94,8 +94,10 @@ public sealed partial class StoreItemUI : Component
 
     private void ShowPrices(StoreProductClient product, StoreOffer? offer)
     {
+        var isOwned = product.IsOwned(LocalPlayer.Get<InventoryClient>()!);
+        ownedText.Text = isOwned ? "OWNED" : "";
         var filled = 0;
-        foreach (var currency in SupportedCurrencies)
+        foreach (var currency in isOwned ? [] : SupportedCurrencies)
         {
             if (
                 filled < _priceSlots.Length

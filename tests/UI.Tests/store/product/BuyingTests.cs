@@ -128,12 +128,17 @@ public class BuyingTests : StoreTest
     [Fact]
     public void AnUnlockIsBoughtOnceAndThenShownAsOwned()
     {
+        OpenStore();
         OpenProduct("vip");
         Shell.FindPressable().ShouldNotContain(static control => control.Object.Name == "More");
         Shell.Press("Buy");
         Shell.Wait(1);
         Shell.Type(Key.Escape);
         Shell.Shows("Owned").ShouldBeTrue();
+
+        Shell.Type(Key.Escape);
+        Shell.WaitFor<ClientStoreUI>();
+        FindTile("vip")!.GetAllInChildren<Label>().ShouldContain(static label => label.Text == "OWNED");
     }
 
     [Fact]
