@@ -169,8 +169,7 @@ public sealed partial class RewardStack
             Playmat => "Playmat",
             CardBack => "Card Back",
             Stamp => "Stamp",
-            _ when payout == ProgressionConfig.Instance.premiumCurrency => "Shards",
-            CurrencyAsset => "Currency",
+            CurrencyAsset => payout.frontFacingName,
             _ => "Reward",
         };
 }
