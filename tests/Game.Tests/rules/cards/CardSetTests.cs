@@ -63,7 +63,7 @@ public class CardSetTests
     [InlineData("Sour Ring", "me buffs[It]; foe 20 hand[Salve] | foe play Salve | foe 24")]
     [InlineData("Sword of Ceremony", "me hand[Slash] items[It Sling]; foe 20 | play Slash, use Sling | foe 12")]
     [InlineData("The Last Harvest", "me hand[It] buffs[Wall@1]; foe 20 buffs[Wall@1] | turn It | foe 15")]
-    [InlineData("The White Hind", "me 20 buffs[It] hand[Salve]; foe 20 | play Salve | foe 18")]
+    [InlineData("The White Hart", "me 20 buffs[It] hand[Salve]; foe 20 | play Salve | foe 18")]
     [InlineData("Tidewright's Fork", "me hand[Blast Flame] items[It]; foe 20 | play Blast | foe 11")]
     [InlineData("Toll Bell", "me buffs[It]; foe 20 hand[Slash] | foe play Slash | foe 18")]
     [InlineData("Travelling Players", "me 20 hand[It] discard[Slash Blast Pyre] | play It | me 22 hand[Blast]")]
