@@ -39,8 +39,8 @@ public sealed partial class TestShell
         WaitFor<ClientPlayUI>();
         ClickThroughSequences();
         Press(type.ToString());
-        WaitFor<ClientMainMenuUI>();
         ClickThroughSequences();
+        WaitFor<ClientMainMenuUI>();
     }
 
     public void ChooseFirstDeck()

@@ -33,12 +33,17 @@ public sealed class ClientPlayUI : ClientIntermediateMenuUI<PlayUIMenuOption>, I
             ShowNotice("No valid decks", "You require at least one valid deck to begin matchmaking.");
             return;
         }
-        if (LocalPlayer.Get<ClientChallengeManager>()?.AreChallengesOutPending() == true)
-            ShowNotice("You have pending challenges", "All pending challenges will be cancelled when you enter a matchmade game.");
 
         var profile = LocalPlayer.Get<MatchmakingProfileClient>()!;
         if (matchmakingType == MatchmakingType.Ranked && !profile.SeenRankedWelcomePopup)
-            ClientRankedUI.DisplayRankedWelcomePopup(RankedSeasons.Instance.GetCurrentSeason(LocalPlayer.ServerUtcNow), profile);
+        {
+            // The search begins when the popup is closed. An opponent would otherwise wait for a player who is still reading it.
+            var season = RankedSeasons.Instance.GetCurrentSeason(LocalPlayer.ServerUtcNow);
+            ClientRankedUI.DisplayRankedWelcomePopup(season, profile)?.WhenDone(CreateRankedMatch);
+            return;
+        }
+        if (LocalPlayer.Get<ClientChallengeManager>()?.AreChallengesOutPending() == true)
+            ShowNotice("You have pending challenges", "All pending challenges will be cancelled when you enter a matchmade game.");
 
         lobbies.FormMatchmakingLobby(
             matchmakingType,

@@ -42,14 +42,15 @@ public sealed partial class ClientRankedUI
     public static bool IsEndingSoon(RankedSeason season) =>
         season.ShouldDisplaySeasonEnd(LocalPlayer.ServerUtcNow) && !season.HasEnded(LocalPlayer.ServerUtcNow);
 
-    public static void DisplayRankedWelcomePopup(RankedSeason season, MatchmakingProfileClient matchmakingProfile)
+    public static IClientUISequenceRunner? DisplayRankedWelcomePopup(RankedSeason season, MatchmakingProfileClient matchmakingProfile)
     {
-        ClientInfoPopupOverlay.RunPopupSequence<ClientInfoPopupOverlayA>(
+        var popup = ClientInfoPopupOverlay.RunPopupSequence<ClientInfoPopupOverlayA>(
             "RANKED",
             "Play 10 Ranked games to unlock this season's card back!",
             "More rewards available at higher Ranks!",
             World.Current.Get<UISprites>()[season.SeasonCardBack]
         );
         matchmakingProfile.SetSeenRankedWelcomePopup();
+        return popup;
     }
 }

@@ -41,6 +41,20 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.CurrentSequence.ShouldBeNull();
     }
 
+    [Fact]
+    public void TheFirstRankedSearchBeginsAfterItsExplanation()
+    {
+        bob.Search(MatchmakingType.Ranked);
+        shell.Press("Play");
+        shell.Press("Ranked");
+        shell.Cluster.Advance(MatchmakingPopover.ReadySeconds);
+        Status.ShouldBeNull();
+
+        shell.ClickThroughSequences().ShouldBe(["RANKED"]);
+
+        shell.WaitUntil(() => shell.Shows("Your ranked match is ready!"));
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
