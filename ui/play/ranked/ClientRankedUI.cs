@@ -67,10 +67,7 @@ public sealed partial class ClientRankedUI : ClientOnlineScreen, IRegisteredUI
     {
         ShowSeries(rankedData);
         ShowLeague(rankedData);
-
-        var season = RankedSeasons.Instance.GetCurrentSeason(LocalPlayer.ServerUtcNow);
-        seasonEndsUi.IsActive = IsEndingSoon(season);
-        seasonEndsTimeText.Text = $"Season ends in: {GetSeasonEndsInTime(season)}";
+        ShowSeasonEnd();
 
         unrankedUi.Object.IsActive = rankedData.State == LockedInitialPlacement;
         newSeasonUi.Object.IsActive = rankedData.State == LockedNewSeasonPlacement;
@@ -91,6 +88,9 @@ public sealed partial class ClientRankedUI : ClientOnlineScreen, IRegisteredUI
         if (!profile.SeenRankedWelcomePopup)
             DisplayRankedWelcomePopup(RankedSeasons.Instance.GetCurrentSeason(LocalPlayer.ServerUtcNow), profile);
     }
+
+    /// <summary>The data of a new season can arrive a moment before the date at which the old one ends.</summary>
+    protected override void OnUpdate() => ShowSeasonEnd();
 
     /// <summary>Returns the length of the running series and its goal. The length is 0 if none runs.</summary>
     private static (int Games, string Goal) DescribeSeries(RankedState state, RankedPosition position) =>
@@ -116,6 +116,14 @@ public sealed partial class ClientRankedUI : ClientOnlineScreen, IRegisteredUI
             Unlocked or LockedInitialPlacement => (0, ""),
             _ => throw new InvalidOperationException($"State: {state}"),
         };
+
+    private void ShowSeasonEnd()
+    {
+        var season = RankedSeasons.Instance.GetCurrentSeason(LocalPlayer.ServerUtcNow);
+        seasonEndsUi.IsActive = IsEndingSoon(season);
+        if (seasonEndsUi.IsActive)
+            seasonEndsTimeText.Text = $"Season ends in: {GetSeasonEndsInTime(season)}";
+    }
 
     private void ShowSeries(RankedMatchmakingData data)
     {
