@@ -14,7 +14,7 @@ public sealed partial class ClientTopBarOverlayUI
 
     private readonly Label UserDisplayNameText = new();
     private readonly Label FriendCountText = new("0");
-    private readonly CoverImage AccountButtonImage = new();
+    private readonly CoverImage AccountButtonImage = new() { IsEnabled = false };
     private readonly HashSet<CurrencyAsset> _visibleCurrencies = [];
     private CurrencyData[] CurrencyDisplays = [];
     private SceneObject NoLootDisplayControl = null!;
@@ -170,7 +170,12 @@ public sealed partial class ClientTopBarOverlayUI
         SocialButton.Button.IsInteractable = false;
     }
 
-    private void ShowAvatar(AvatarIcon? avatar) => AccountButtonImage.Sprite = avatar is null ? null : World.Get<UISprites>()[avatar.icon];
+    /// <summary>Without a sprite the image would be a white disc.</summary>
+    private void ShowAvatar(AvatarIcon? avatar)
+    {
+        AccountButtonImage.Sprite = avatar is null ? null : World.Get<UISprites>()[avatar.icon];
+        AccountButtonImage.IsEnabled = avatar is not null;
+    }
 
     private void HandleCurrencyChanged(CurrencyAsset currency, InAppCurrencyClient wallet)
     {
