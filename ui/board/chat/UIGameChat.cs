@@ -4,6 +4,7 @@ using static BoardParts;
 /// <summary>The panel from which the player sends an emote, and the speech bubbles beside the heroes.</summary>
 public sealed class UIGameChat : Component
 {
+    private const int OwnSeat = 0;
     private const int OpponentSeat = 1;
     private readonly EmoteBubble[] bubbles = [.. Enumerable.Range(0, UIManager.MaxPlayers).Select(static _ => new EmoteBubble())];
     private SceneObject m_ChatRoot = null!;
@@ -14,11 +15,15 @@ public sealed class UIGameChat : Component
     public SceneObject Build(IEnumerable<RectPlacement> heroes)
     {
         m_ChatRoot = BuildPanel().Hidden();
+        SceneObject[] speech = [.. bubbles.Zip(heroes, static (bubble, hero) => bubble.Build(hero))];
+
+        // A card can make the player's own hero speak just before it asks the player. The bubble must not cover the question.
+        speech[OwnSeat] = UIRoot.OnLayer(UILayers.Effects, speech[OwnSeat]);
         return new SceneObject("Chat")
         {
             Rect = Rects.Fill(),
             Components = [this],
-            Children = [.. bubbles.Zip(heroes, static (bubble, hero) => bubble.Build(hero)), m_ChatRoot],
+            Children = [.. speech, m_ChatRoot],
         };
     }
 
@@ -37,7 +42,7 @@ public sealed class UIGameChat : Component
     {
         if (EmoteDatabase.Instance.TryGetEmoteById(index + 1, out var emote))
         {
-            ShowGameEmote(0, emote);
+            ShowGameEmote(OwnSeat, emote);
             MatchInteractions.Instance.Sender?.SendEmoteMessage(emote);
         }
         Show(false);
