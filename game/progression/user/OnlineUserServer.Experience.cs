@@ -3,8 +3,10 @@ using Tarvel.Infrastructure;
 /// <content>The player's levels, and the rewards for levels and victories.</content>
 public sealed partial class OnlineUserServer
 {
+    /// <summary>What a rewarded victory pays in <see cref="ProgressionConfig.basicCurrency"/>.</summary>
+    public const int CurrencyPerVictory = 5;
+
     private const int RewardedVictoriesPerDay = 20;
-    private const int CurrencyPerVictory = 5;
 
     private readonly OrderXPDictionary xpPerOrder = new(isServer: true, ProgressionConfig.Instance.orderCurve);
 

@@ -20,7 +20,8 @@ public sealed partial class ClientAwardExperienceUI
     public SceneObject Build()
     {
         var levelPlaque = Plaque(x: 268, "Player level", Kit.Gilt(playerLevel, Center(84, 100, y: 4), 54));
-        goldAwarded = Plaque(x: 1012, "Victory coins", Kit.Glow(Center(170, 170), Palette.Gold), Kit.Icon("coin", Center(84, 84)));
+        var coins = $"{OnlineUserServer.CurrencyPerVictory} victory coins";
+        goldAwarded = Plaque(x: 1012, coins, Kit.Glow(Center(170, 170), Palette.Gold), Kit.Icon("coin", Center(84, 84)));
         var panel = BuildPanel();
         var panelGroup = panel.Add(new CanvasGroup());
         var group = new CanvasGroup();
