@@ -102,7 +102,7 @@ public sealed partial class UITutorialDialog() : BoardDialog(UIDialogManager.Dia
         return
         [
             veil.Build(),
-            Place("Touch area", Rects.Fill(), new UIEmptyImage(), new ControlSound(), touchArea),
+            Place("Touch area", Rects.Fill(), new UIEmptyImage(), new ControlSound(), touchArea, AwardStage.ContinueKeys(touchArea)),
             Place("Touch catcher", Rects.Center(0, 0), new UIEmptyImage(), new UIAnchoredSprite { m_AutoResize = true }, clicker).Hidden(),
             new SceneObject("Play area") { Rect = UIManager.PlayArea(), Children = [panel.Build(), .. BuildAnchors()] },
             .. m_Highlights,
