@@ -19,8 +19,6 @@ public sealed class ClientChallengeManager : NetworkBehaviour
     /// <summary>Raised when a challenged friend has joined the lobby. Answer with <see cref="ConfirmChallengeOut"/> or cancel.</summary>
     public event Action<ChallengeClient>? OnChallengeOutAccepted;
 
-    public event Action<ChallengeClient>? OnChallengeOutDeclined;
-
     /// <summary>Raised when either list has changed, and whenever a handler is added.</summary>
     public event ChallengesChangedHandler OnChallengesChanged
     {
@@ -74,13 +72,6 @@ public sealed class ClientChallengeManager : NetworkBehaviour
     {
         if (TryGetChallengeOut(challengedPuid, out var challenge))
             Logger.Raise(OnChallengeOutAccepted, challenge);
-    }
-
-    [NetworkRPC]
-    public void ChallengeOutDeclined(string challengedPuid)
-    {
-        if (TryGetChallengeOut(challengedPuid, out var challenge))
-            Logger.Raise(OnChallengeOutDeclined, challenge);
     }
 
     protected override void OnCreated()

@@ -146,9 +146,6 @@ public sealed partial class ClientChallengeController : ClientUIController
     private static void OnChallengesChanged(IEnumerable<ChallengeClient> outgoing, IEnumerable<ChallengeClient> incoming) =>
         socialPanelController.OnChallengesUpdated(outgoing, incoming);
 
-    private static void OnChallengeOutDeclined(ChallengeClient challengeOut) =>
-        Toasts.Show($"{challengeOut.DisplayName.BaseNameOrUnknown} declined your challenge", "play");
-
     private void SendChallenge(ClientChallengeManager manager, string puid, DisplayName? displayName)
     {
         puidBeingChallenged = puid;
@@ -186,10 +183,6 @@ public sealed partial class ClientChallengeController : ClientUIController
         untilLogout.Subscribe(
             () => manager.OnChallengeOutAccepted += OnChallengeOutAccepted,
             () => manager.OnChallengeOutAccepted -= OnChallengeOutAccepted
-        );
-        untilLogout.Subscribe(
-            () => manager.OnChallengeOutDeclined += OnChallengeOutDeclined,
-            () => manager.OnChallengeOutDeclined -= OnChallengeOutDeclined
         );
         UI.OnFrontendNextVisibleOrImmediately += () =>
             NotificationsManagerClient.Instance.RegisterNotificationHandler(

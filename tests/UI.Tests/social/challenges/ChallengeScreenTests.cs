@@ -54,17 +54,6 @@ public sealed class ChallengeScreenTests : SocialScreenTest
     }
 
     [Fact]
-    public void AChallengerIsToldOfADecline()
-    {
-        ChallengeBob();
-
-        Bob.Do(() => Bob.Challenges.DeclineChallengeIn(Ada.Puid, offlineChallenge: false));
-
-        Shell.WaitUntil(() => Shell.Shows($"{BobName} declined your challenge"));
-        HasBadge.ShouldBeFalse();
-    }
-
-    [Fact]
     public void AWithdrawnChallengeTakesItsPopoverAway()
     {
         Bob.Challenge(Ada);
