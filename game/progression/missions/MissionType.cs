@@ -12,6 +12,9 @@ public class MissionType : Asset, IDataAsset
 
     public string description { get; init; } = "";
 
+    /// <summary>The card whose art shows what the mission is about, or null for none.</summary>
+    public int? artCardId { get; init; }
+
     /// <summary>Whether the mission goes to the hidden list, instead of the daily one, when another mission awards it.</summary>
     public bool isHidden { get; init; }
 

@@ -5,9 +5,6 @@ public sealed partial class UIMissionSlot : Component
 {
     private const double WarningSeconds = 60;
 
-    /// <summary>The cards whose art the missions show, chosen by the mission's id.</summary>
-    private static readonly int[] ArtCardIds = [1009, 3004, 4007, 5006, 2005, 6008, 1014, 3012, 4012, 5012, 2012, 6012];
-
     private TimeSpan? nextMissionTimerInitialVal;
 
     /// <summary>By the server's clock, which can jump.</summary>
@@ -96,7 +93,7 @@ public sealed partial class UIMissionSlot : Component
     private void ShowMission(ActiveMission mission)
     {
         var type = mission.missionType;
-        art.CardID = ArtCardIds[Math.Abs(type.id % ArtCardIds.Length)];
+        art.CardID = type.artCardId;
         activeMissionTitle.Text = type.title.ToUpperInvariant();
         activeMissionDescription.Text = type.description.ToUpperInvariant();
         activeMissionProgress.Text = $"{mission.progressCount}/{type.targetAmount}";
