@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
 using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
@@ -149,8 +150,14 @@ public sealed class Painter
         return entry;
     }
 
-    private static IEnumerable<KeyValuePair<string, CardArt>> Cards(string[] ids) =>
-        CardArt.LoadAll().Where(card => ids.Length == 0 || ids.Contains(card.Key));
+    private static IEnumerable<KeyValuePair<string, CardArt>> Cards(string[] ids)
+    {
+        var cards = CardArt.LoadAll();
+        var unknown = ids.Where(id => !cards.ContainsKey(id)).ToArray();
+        if (unknown.Length > 0)
+            throw new InvalidDataException($"{CardArt.File} has no entry {string.Join(", ", unknown)}");
+        return cards.Where(card => ids.Length == 0 || ids.Contains(card.Key));
+    }
 
     private static bool IsWanted(string name, string[] words) => words.Length == 0 || words.Any(name.Contains);
 
@@ -164,6 +171,7 @@ public sealed class Painter
     {
         var watch = Stopwatch.StartNew();
         var count = 0;
+        var mistakes = new ConcurrentQueue<string>();
         Parallel.ForEach(
             pictures,
             new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount },
@@ -173,6 +181,11 @@ public sealed class Painter
                 {
                     paint(picture.Key, picture.Value);
                 }
+                catch (Exception exception) when (exception is InvalidDataException or JsonException)
+                {
+                    mistakes.Enqueue($"{picture.Key} cannot be painted: {exception.Message}");
+                    return;
+                }
                 catch (Exception exception)
                 {
                     throw new InvalidOperationException($"{picture.Key} cannot be painted: {exception.Message}", exception);
@@ -181,5 +194,7 @@ public sealed class Painter
             }
         );
         Console.WriteLine($"{count} pictures in {watch.Elapsed.TotalSeconds:0.0} s");
+        if (!mistakes.IsEmpty)
+            throw new InvalidDataException(string.Join('\n', mistakes));
     }
 }

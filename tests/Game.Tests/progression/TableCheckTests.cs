@@ -14,7 +14,7 @@ public sealed class TableCheckTests : IDisposable
     [InlineData("storeConfig.json", "{ \"vip\": 1 }", "{ \"vap\": 1 }", "storeConfig.json: vip: there is no payout 'vap'")]
     [InlineData("storeConfig.json", "\"purchaseLimit\"", "\"purchaseLimits\"", "storeConfig.json: Could not find member 'purchaseLimits'")]
     [InlineData("storeMetaConfig.json", "deal-dust", "deal-mud", "storeMetaConfig.json: deal-mud: there is no such product")]
-    [InlineData("mountain.json", "\"id\": 3018,", "\"id\": 3999,", "mountain.json: Crystal Leech has no picture: run tools/art cards 3999")]
+    [InlineData("mountain.json", "\"id\": 3018,", "\"id\": 3999,", "mountain.json: Crystal Leech has no picture: describe it")]
     public void EachMistakeInATableIsReported(string fileName, string original, string mistake, string expected)
     {
         var content = Application.FindContent();

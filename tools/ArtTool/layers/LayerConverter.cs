@@ -31,7 +31,7 @@ public sealed class LayerConverter : JsonConverter<Layer>
         }
         data.Remove("draw");
         var layer = (Layer)Activator.CreateInstance(type)!;
-        using var inner = data.CreateReader();
+        using var inner = new JTokenReader(data, path);
         serializer.Populate(inner, layer);
         return layer;
     }

@@ -46,7 +46,9 @@ public static class TableCheck
         PrintableCard
             .ListAll(World.Current.Application.ContentFolder)
             .Where(static card => !File.Exists(card.PicturePath))
-            .Select(static card => $"{card.SetName}.json: {card} has no picture: run tools/art cards {card.TargetName}");
+            .Select(static card =>
+                $"{card.SetName}.json: {card} has no picture: describe it in content/art/cards.json, then run tools/art cards {card.TargetName}"
+            );
 
     /// <summary>Returns why some content cannot be read, or null if it can.</summary>
     private static string? TryRead(Func<object> read)
