@@ -20,14 +20,9 @@ internal class AssetKindConverter<T> : ReadOnlyConverter<T>
         members.Remove(KindKey);
 
         var asset = (T)Activator.CreateInstance(kind)!;
-        try
-        {
-            serializer.Populate(members.CreateReader(), asset);
-        }
-        catch (JsonException exception)
-        {
-            throw new JsonSerializationException($"{path}: {exception.Message}", exception);
-        }
+        // With the path, a mistake in a member is reported with its place in the file.
+        using var memberReader = new JTokenReader(members, path);
+        serializer.Populate(memberReader, asset);
         return asset;
     }
 }

@@ -15,6 +15,7 @@ public sealed class TableCheckTests : IDisposable
     [InlineData("storeConfig.json", "\"purchaseLimit\"", "\"purchaseLimits\"", "storeConfig.json: Could not find member 'purchaseLimits'")]
     [InlineData("storeMetaConfig.json", "deal-dust", "deal-mud", "storeMetaConfig.json: deal-mud: there is no such product")]
     [InlineData("mountain.json", "\"id\": 3018,", "\"id\": 3999,", "mountain.json: Crystal Leech has no picture: describe it")]
+    [InlineData("MissionDatabase.json", "\"Mountain_Any\"", "\"Mountain\"", "MissionDatabase.json: Error converting value \"Mountain\"")]
     public void EachMistakeInATableIsReported(string fileName, string original, string mistake, string expected)
     {
         var content = Application.FindContent();
