@@ -92,6 +92,23 @@ public class CardFilesTests
     }
 
     [Fact]
+    public void ASecondDeckOfTheSameNameIsReported()
+    {
+        using var folder = new TempFolder();
+        var deckFolder = Directory.CreateDirectory(Path.Combine(folder.FullName, "decks")).FullName;
+        File.WriteAllText(
+            Path.Combine(folder.FullName, "heroes.json"),
+            """[{ "id": 1, "name": "Ada", "type": "Hero", "health": 30, "stats": ["Fire", "Water", "Air"] }]"""
+        );
+        File.WriteAllText(Path.Combine(deckFolder, "a.json"), """[{ "name": "Storm", "hero": "Ada" }]""");
+        File.WriteAllText(Path.Combine(deckFolder, "b.json"), """[{ "name": "Storm", "hero": "Ada" }]""");
+
+        CardFiles.Read(folder.FullName, out var problems);
+
+        problems.ShouldHaveSingleItem().ToString().ShouldBe("b.json:1: Storm, name: is taken");
+    }
+
+    [Fact]
     public void TheLockFileOfAnEditorIsSkipped()
     {
         using var folder = new TempFolder();
