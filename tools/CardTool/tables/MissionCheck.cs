@@ -16,6 +16,8 @@ internal static class MissionCheck
             yield return "an earlier mission has its id or its name";
         if (mission.title.Length == 0 || mission.description.Length == 0)
             yield return "it needs a title and a description";
+        if (mission.artCardId is not { } artCardId || CardsAsset.FindCard(artCardId) is null)
+            yield return "artCardId must be the id of a card, whose art it shows";
         if (mission.targetAmount < 1)
             yield return "targetAmount must be at least 1";
         foreach (var problem in mission.FindProblems().Concat(mission.rewards.FindProblems()))
