@@ -1,4 +1,3 @@
-using System.Numerics;
 using static Engine.UI.Rects;
 
 /// <summary>One row in the list of scanned cards. Its pivot lies on its left edge, where a flyer arrives.</summary>
@@ -16,12 +15,7 @@ public sealed class ARListedCardUI : Component
     private readonly Label cardNameText = new();
     private readonly Label cardLevelText = new() { Wraps = false };
     private readonly Slider levelMeter = new();
-    private readonly CoverImage tributeCardImage = new()
-    {
-        Focus = new Vector2(1, 0.5f),
-        CornerRadius = CornerRadius,
-        ReceivesPointer = false,
-    };
+    private readonly CoverImage tributeCardImage = new() { CornerRadius = CornerRadius, ReceivesPointer = false };
     private readonly Label tributeCardNameText = new();
     private readonly Label tributeScanCountText = new() { Wraps = false };
     private readonly CardEdgeGlow highlight = new()
