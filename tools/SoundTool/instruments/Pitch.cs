@@ -10,7 +10,10 @@ public static class Pitch
 
     public static int Key(string name)
     {
-        var key = "C D EF G A B".IndexOf(name[0]) + 12 * (name[^1] - '0' + 1);
+        var step = "C D EF G A B".IndexOf(name[0]);
+        if (step < 0)
+            throw new ArgumentException($"'{name}' is not a note such as D4, F#3 or Bb3");
+        var key = step + 12 * (name[^1] - '0' + 1);
         return name.Length == 2 ? key : key + (name[1] == '#' ? 1 : -1);
     }
 }
