@@ -13,9 +13,16 @@ public sealed class TableCheckTests : IDisposable
     [InlineData("RewardTable.json", "\"craftingcurrency\"", "\"dust\"", ".payout: there is no PayoutAsset 'dust'")]
     [InlineData("storeConfig.json", "{ \"vip\": 1 }", "{ \"vap\": 1 }", "storeConfig.json: vip: there is no payout 'vap'")]
     [InlineData("storeConfig.json", "\"purchaseLimit\"", "\"purchaseLimits\"", "storeConfig.json: Could not find member 'purchaseLimits'")]
+    [InlineData(
+        "storeConfig.json",
+        "\"offerPrices\": { \"basiccurrency\": ",
+        "\"offerPrices\": { \"basiccurrency\": 9",
+        "is dearer than the base price"
+    )]
     [InlineData("storeMetaConfig.json", "deal-dust", "deal-mud", "storeMetaConfig.json: deal-mud: there is no such product")]
     [InlineData("mountain.json", "\"id\": 3018,", "\"id\": 3999,", "mountain.json: Crystal Leech has no picture: describe it")]
     [InlineData("MissionDatabase.json", "\"Mountain_Any\"", "\"Mountain\"", "MissionDatabase.json: Error converting value \"Mountain\"")]
+    [InlineData("MissionDatabase.json", "Deal 60 damage", "Deal 80 damage", "DealDamage: its description says another number")]
     public void EachMistakeInATableIsReported(string fileName, string original, string mistake, string expected)
     {
         var content = Application.FindContent();

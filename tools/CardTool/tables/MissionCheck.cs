@@ -20,6 +20,8 @@ internal static class MissionCheck
             yield return "artCardId must be the id of a card, whose art it shows";
         if (mission.targetAmount < 1)
             yield return "targetAmount must be at least 1";
+        if (mission.description.Any(char.IsDigit) && !mission.description.Split(' ', '.').Contains($"{mission.targetAmount}"))
+            yield return $"its description says another number than its targetAmount, {mission.targetAmount}";
         foreach (var problem in mission.FindProblems().Concat(mission.rewards.FindProblems()))
             yield return problem;
     }

@@ -69,8 +69,10 @@ internal static class StoreCheck
         {
             if (!catalog.Contains<CurrencyAsset>(currencyId))
                 yield return $"there is no currency '{currencyId}'";
-            if (!product.BasePrice.ContainsKey(currencyId))
+            if (!product.BasePrice.TryGetValue(currencyId, out var basePrice))
                 yield return $"an offer names '{currencyId}', which has no base price";
+            else if (price > basePrice)
+                yield return $"an offer of {price} '{currencyId}' is dearer than the base price";
             if (price < 0)
                 yield return "a price is negative";
         }
