@@ -153,7 +153,8 @@ public sealed partial class Row : IDisposable
             .GetFiles(CardFiles.Folder, "*.json")
             .SelectMany(static file => JArray.Parse(File.ReadAllText(file)))
             .OfType<JObject>()
-            .First(card => (string?)card["name"] == name);
+            .FirstOrDefault(card => (string?)card["name"] == name)
+            .ShouldNotBeNull($"No card is called {name}. Write an effect as [\"{name}\"].");
         card.Remove("element");
         if (card["cost"] is JArray cost)
             card["cost"] = new JArray(cost.Select(static _ => "Any"));
