@@ -51,7 +51,7 @@ public sealed partial class CardTexts
         {
             var found = Regex.Matches(text, phrase, RegexOptions.IgnoreCase);
             if (found.Count == 0)
-                mistakes.Add($"should say \"{phrase}\"");
+                mistakes.Add($"should say \"{ExampleOf(phrase)}\"");
             foreach (Match match in found)
                 Array.Fill(said, ' ', match.Index, match.Length);
         }
@@ -59,6 +59,9 @@ public sealed partial class CardTexts
             mistakes.Add($"says {number.Value}, which nothing in the card does");
         return mistakes.Select(mistake => $"{card["name"]}, text: {mistake}: \"{text}\"");
     }
+
+    /// <summary>Returns a text that matches a phrase: without what is optional, and with the first of several choices.</summary>
+    private static string ExampleOf(string phrase) => Choice().Replace(OptionalPart().Replace(phrase, ""), "$1").Replace("|", "\" or \"");
 
     private void Do(JToken? effects)
     {
@@ -101,7 +104,7 @@ public sealed partial class CardTexts
                 {
                     "Self" => $"takes? {n} damage",
                     "Attacker" or "HeroesWithMostHealth" => $"takes {n}( in)? damage",
-                    _ => $"deal {n}( in damage| damage|\\b)",
+                    _ => $"deal {n}( damage| in damage|\\b)",
                 };
                 if (effect["bypassReductions"] is not null)
                     yield return "cannot be reduced";
@@ -348,6 +351,12 @@ public sealed partial class CardTexts
         ["MoonlightBurrower"] = "draw one of the top 4 cards of your deck",
         ["QuantumLoop"] = "then 2 for each defend card that paid for this",
     };
+
+    [GeneratedRegex(@"\([^()]*\)\?|[\w ]\?|\^")]
+    private static partial Regex OptionalPart();
+
+    [GeneratedRegex(@"\(([^()|]*)[^()]*\)")]
+    private static partial Regex Choice();
 
     [GeneratedRegex(@"\d+")]
     private static partial Regex Number();
