@@ -44,6 +44,7 @@ public static class TutorialEvents
         [321020] = DragFromHand(card: 4),
         [322010] = PointAtEndTurn,
         [331010] = DragFromHand(card: 5) + (static it => it.AddHole(UIManager.GetBuffLane(Opponent)!.Rect)),
+        [332010] = static it => it.HighlightHandCard(0), // the only one, and the player is free to play it
     };
 
     /// <summary>Run when the step's panel has slid out.</summary>
