@@ -63,6 +63,10 @@ internal static class CardRules
             entry.Report("weight", card.IsItem ? "must be 1 or more" : "belongs to items only");
         if (card.HasCorners && !card.IsBuff)
             entry.Report("corners", "belong to buffs only");
+        if (card.corners.Length > 4)
+            entry.Report("corners", "must be 4 at most");
+        if (card.element > Element.Tech_Time)
+            entry.Report("element", "must be a single element or \"Unaligned\"");
         if ((hasStats || card.IsCombo) && card.element != Element.Unaligned)
             entry.Report("element", $"is what the {(card.IsCombo ? "cost" : "stats")} of this card say already");
     }
