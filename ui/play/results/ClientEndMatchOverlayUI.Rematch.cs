@@ -68,7 +68,7 @@ public sealed partial class ClientEndMatchOverlayUI
     private SceneObject[] BuildRematchControls()
     {
         _offerOrAcceptRematchButton.OnClick = OnOfferRematchClicked;
-        _rematchDeclinedDisplay = Kit.Tag(new Label("Rematch declined"), Around(908, 655, 244, 40), "tag-dark");
+        _rematchDeclinedDisplay = Kit.Tag(new Label("No rematch"), Around(908, 655, 244, 40), "tag-dark");
         return [Kit.Button("Rematch", Around(908, 655, 244, 58), _offerOrAcceptRematchButton, icon: "refresh"), _rematchDeclinedDisplay];
     }
 

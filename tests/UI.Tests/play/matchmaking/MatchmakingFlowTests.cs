@@ -154,7 +154,7 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.Press("Rematch");
         bob.Do(() => bob.Match.DeclineRematch(lobbyId));
 
-        shell.WaitUntil(() => shell.Shows("Rematch declined"));
+        shell.WaitUntil(() => shell.Shows("No rematch"));
         shell.ClickThroughSequences();
         shell.UI.CurrentScreen.ShouldBeOfType<ClientMainMenuUI>();
         shell.Dialog.IsShown.ShouldBeFalse();
