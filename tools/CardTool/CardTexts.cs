@@ -47,7 +47,11 @@ public sealed partial class CardTexts
         var mistakes = new List<string>();
         if (text.Length > MaxLetters)
             mistakes.Add($"is {text.Length} letters long, more than {MaxLetters}");
-        foreach (var phrase in new CardTexts(card).phrases)
+        var phrases = new CardTexts(card).phrases;
+        var givesElements = card["stats"] is not null; // A hero or an item can do without effects, and have a text of any kind.
+        if (phrases.Count == 0 && text.Length > 0 && !givesElements)
+            mistakes.Add("says what the card does, but it has no effects");
+        foreach (var phrase in phrases)
         {
             var found = Regex.Matches(text, phrase, RegexOptions.IgnoreCase);
             if (found.Count == 0)
