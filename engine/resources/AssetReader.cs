@@ -1,6 +1,5 @@
 using System.Reflection;
 using Newtonsoft.Json;
-using Newtonsoft.Json.Converters;
 using Newtonsoft.Json.Serialization;
 
 namespace Engine;
@@ -24,7 +23,7 @@ internal sealed class AssetReader
                 MissingMemberHandling = MissingMemberHandling.Error,
                 DateParseHandling = DateParseHandling.None,
                 ObjectCreationHandling = ObjectCreationHandling.Replace,
-                Converters = [new StringEnumConverter { AllowIntegerValues = false }, new ColorConverter(), new AssetConverter(this)],
+                Converters = [new EnumNameConverter { AllowIntegerValues = false }, new ColorConverter(), new AssetConverter(this)],
             }
         );
     }

@@ -15,6 +15,11 @@ public sealed class StoreConfig
     /// <param name="unknownMembers">The content check refuses them, to find typos.</param>
     public static StoreConfig FromJson(JObject json, MissingMemberHandling unknownMembers = MissingMemberHandling.Ignore) =>
         json.ToObject<StoreConfig>(
-            new JsonSerializer { DateTimeZoneHandling = DateTimeZoneHandling.Utc, MissingMemberHandling = unknownMembers }
+            new JsonSerializer
+            {
+                DateTimeZoneHandling = DateTimeZoneHandling.Utc,
+                MissingMemberHandling = unknownMembers,
+                Converters = { new EnumNameConverter() },
+            }
         )!;
 }
