@@ -16,6 +16,7 @@ public sealed class CardDetailsPanel : Component
     private readonly UICardSimple cardDetailsCard = new() { AllowsCloseUp = true };
     private readonly Label cardType = new();
     private readonly Label cardElementCostTitle = new();
+    private readonly Label elementName = new();
     private readonly Label cardCategory = new();
     private readonly Image categoryIcon = new() { KeepsAspect = true };
     private readonly Label cardRealCount = new();
@@ -125,6 +126,7 @@ public sealed class CardDetailsPanel : Component
             Picture(Around(53, 120, 34), categoryIcon),
             Caption(cardCategory, FromTopLeft(76, 100, 200, 40), 22, TextAlignment.MiddleLeft),
             Caption(cardElementCostTitle, FromTopLeft(350, 38, 196, 28), 17, TextAlignment.MiddleRight),
+            Caption(elementName, FromTopLeft(280, 100, 180, 40), 22, TextAlignment.MiddleRight),
             Kit.Rule(FromTopLeft(26, 160, 536, 1)),
             CopiesBox(28, "scan", "PHYSICAL", cardRealCount),
             CopiesBox(304, "craft", "DIGITAL", cardDigitalCount),
@@ -158,6 +160,8 @@ public sealed class CardDetailsPanel : Component
             { IsCombo: true } => ("COMBO", "COST"),
             _ => ("ACTION", "ELEMENT"),
         };
+        var element = card.IsItem ? card.stats[0] : card.element;
+        elementName.Text = card.IsHero || card.IsCombo ? "" : element.ToString().Split('_')[^1].ToUpperInvariant();
 
         var category = card.GetCardCategory();
         var hasCategory = category <= CardCategory.Item;
