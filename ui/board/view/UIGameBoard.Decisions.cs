@@ -146,7 +146,13 @@ public partial class UIGameBoard
                 dialog.AddDestinationCard(owner, cardID, assetID);
                 Update(dialog);
             },
-            onOK: dialog => reply(new ComboPaymentResult(PickedIDs(dialog.GetDestinationCards()), cancelled: false)),
+            onOK: dialog =>
+            {
+                // The payment leaves the hand before the match plays the combo. Until then the combo would lie in the hand again.
+                if (UIManager.GetCardInHand(0, card.ID, card.AssetID) is { } combo)
+                    UIManager.GetDragCard()!.ShowPlayed(combo);
+                reply(new ComboPaymentResult(PickedIDs(dialog.GetDestinationCards()), cancelled: false));
+            },
             onCancel: IsTutorial ? null : () => reply(new ComboPaymentResult([], cancelled: true))
         );
         if (UIManager.GetDialogManager() is { } dialogs)

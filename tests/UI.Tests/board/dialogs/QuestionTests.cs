@@ -164,6 +164,15 @@ public abstract class QuestionTests(int owner) : IDisposable
     }
 
     [Fact]
+    public void APaidComboDoesNotLieInTheHandAgain()
+    {
+        var dialog = AskForPayment([Of(1, Element.Mountain_Fire)], ElementBits.Mountain_Fire);
+        ClickSourceCard(dialog.m_hand, 0);
+        PressButton("OK");
+        UIManager.GetDragCard()!.IsWaiting.ShouldBeTrue();
+    }
+
+    [Fact]
     public void ALiftedCardGoesBackWhenItsPressIsCancelled()
     {
         var dialog = AskForPayment();
@@ -353,6 +362,7 @@ public abstract class QuestionTests(int owner) : IDisposable
     private UIComboDialog AskForPayment(ICard[] hand, params List<ElementBits> cost)
     {
         var combo = new Card(9, TestBoard.AnyCard(static card => card.IsCombo));
+        UIManager.AddCardToHand(0, combo.ID, combo.AssetID);
         var access = cost.Aggregate(static (all, entry) => all | entry);
         board.View.SelectComboPayment(owner, combo, cost, hand, 0, (Player.ComboFlags)access, Record);
         board.Wait(0.5);
