@@ -28,9 +28,9 @@ public sealed record FlightLeg(string State, float Seconds, Ease Ease)
         new("Anim02", 0.34f, Ease.Smooth)
         {
             StartsFaceUp = false,
-            EndScale = 0.9f,
+            EndScale = 0.7f,
             HoldSeconds = 0.6f,
-        }, // from a deck or the other hand
+        }, // from a deck or the other hand; no larger than a hand card, or it would look as if it were played
         new("Anim02b", 0.34f, Ease.Smooth) { StartsFaceUp = false, HoldSeconds = 0.7f }, // from a deck, before a shuffle
         new("Anim03", 0.3f, Ease.Out)
         {
