@@ -8,6 +8,9 @@ using static UIDialogManager;
 /// </summary>
 public sealed class DragCard : Component
 {
+    /// <summary>A mouse that has moved no further counts as resting.</summary>
+    public const float RestingPixels = 12;
+
     private const float Width = 236;
     private const float LaneScale = 0.5f;
     private const float ScalePerSecond = 6;
@@ -16,7 +19,6 @@ public sealed class DragCard : Component
     private const float MaxTiltDegrees = 10;
     private const float GlideRatePerSecond = 18;
     private const float LeaveSeconds = 0.2f;
-    private const float RestingPixels = 12;
 
     private readonly UICardInfo face = CardSlots.Face(CardRect(Width));
     private readonly CanvasGroup dropHint = new() { Alpha = 0, BlocksPointer = false };

@@ -1,3 +1,4 @@
+using System.Numerics;
 using CardData;
 
 /// <summary>Puts questions to the board view directly and answers them with the pointer.</summary>
@@ -273,6 +274,27 @@ public abstract class QuestionTests(int owner) : IDisposable
         UIManager.GetInspector()!.Show(lowest, lowest.Asset!, isHeld: false);
         var enlarged = UIHelpers.GetWorldRect(board.World.FindNamed("Enlarged card")!.Rect);
         enlarged.YMin.ShouldBeGreaterThan(UIHelpers.GetWorldRect(board.World.FindNamed("Prompt")!.Rect).YMax);
+    }
+
+    [Fact]
+    public void ACardIsEnlargedOnceTheMouseMovesButNotWhenItsDialogOpensUnderIt()
+    {
+        Ask("option with cards");
+        board.Wait(0.5);
+        var card = TestBoard.PixelOf(board.Dialogs.GetMoveCardsDialog().GetDestinationCards()[0].Rect);
+        PressButton("OK");
+
+        board.Input.MovePointer(card);
+        board.Wait(0.1);
+        Ask("option with cards");
+        board.Wait(0.1);
+        board.Input.MovePointer(card + Vector2.One);
+        board.Wait(1);
+        UIManager.GetInspector()!.Shown.ShouldBeNull();
+
+        board.Input.MovePointer(card + new Vector2(20, 0));
+        board.Wait(1);
+        UIManager.GetInspector()!.Shown.ShouldNotBeNull();
     }
 
     [Fact]
