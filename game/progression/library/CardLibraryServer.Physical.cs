@@ -53,9 +53,14 @@ public sealed partial class CardLibraryServer
             return;
         entry.RemovePhysicalCopy(vexilTagId);
         if (entry.NumCopies > 0)
+        {
             cardsById.DirtyValue(cardId);
+        }
         else
+        {
             cardsById.Remove(cardId);
+            newItemTracker.ViewSingleItemParams(GetNewItemPath(cardId));
+        }
         sessionComponent.RequestSave();
         SendCardLevels([cardId]);
     }

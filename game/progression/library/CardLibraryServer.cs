@@ -91,11 +91,13 @@ public sealed partial class CardLibraryServer : NetworkBehaviour, ProfileContain
 
     public void ExportState(SimpleJsonWriter writer) => writer.AddPropertyDictionary("cardsById", cardsById);
 
+    private static string[] GetNewItemPath(int cardId) => ["collections", "cards", cardId.ToString(CultureInfo.InvariantCulture)];
+
     private CardLibraryArcheType GetOrCreateEntry(int cardId)
     {
         if (TryGetCard(cardId, out var entry))
             return entry;
-        newItemTracker.SetItemAsNew("collections", "cards", cardId.ToString(CultureInfo.InvariantCulture));
+        newItemTracker.SetItemAsNew(GetNewItemPath(cardId));
         return new CardLibraryArcheType { cardArchetypeId = cardId };
     }
 

@@ -66,6 +66,7 @@ public class CardLibraryTests : PlayerTest
         Ada.LogOut();
         Ada.LogIn();
         Library.TryGetCard(card.id, out _).ShouldBeFalse();
+        Ada.Half<NewItemTrackerClient>().HasNewItem("collections", "cards", $"{card.id}").ShouldBeFalse();
         Cluster.LogLines.ShouldAllBe(line => !line.Contains($"{tag}"));
     }
 
