@@ -149,6 +149,7 @@ public sealed partial class ClientDeckBuilderUI
                 if (!isCrafted)
                     return;
                 RefreshCard(card);
+                UpdateUnderConstructionDeckUI(jumpToCard: null, Vector3.Zero);
                 UpdateCardLibraryStatsUI();
                 cardDetailsContainer.Hide();
                 PlaySound("Craft");

@@ -184,9 +184,9 @@ public sealed partial class ClientDeckBuilderUI : ClientOnlineScreen, IRegistere
     /// <param name="jumpToCard">The card that was just dropped at <paramref name="dropPos"/>, or null.</param>
     private void UpdateUnderConstructionDeckUI(CardAsset? jumpToCard, Vector3 dropPos)
     {
-        if (!IsBuilding)
+        if (!IsBuilding || !cardLibrary.IsAvailable)
             return;
-        deckSlotPanel.Show(deckUnderConstruction!);
+        deckSlotPanel.Show(deckUnderConstruction!, cardLibrary.Value);
         if (jumpToCard is not null)
             deckSlotPanel.JumpTo(jumpToCard, dropPos);
         UpdateDeckStatsPanel();

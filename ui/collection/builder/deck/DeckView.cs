@@ -81,7 +81,7 @@ public sealed class DeckView : Component
             CardSprites.Instance.Request(card.id, CardArtShape.Strip);
     }
 
-    public void Show(UserDeck deck)
+    public void Show(UserDeck deck, CardLibrary library)
     {
         emptyDeckText.IsActive = deck.NumCards == 0;
         if (!deckNameInput.IsFocused)
@@ -96,6 +96,9 @@ public sealed class DeckView : Component
         var actions = sorted.Where(static card => card.IsAction).GroupBy(static card => card.id);
         Actions.Show([.. actions.Select(static copies => (copies.First(), copies.Count()))], deck.NumAllowedActionCards);
         Combos.Show([.. sorted.Where(static card => card.IsCombo).Select(static card => (card, 1))], deck.NumAllowedComboCards);
+
+        foreach (var slot in AllSlots.Where(static slot => slot.Object.IsActive))
+            slot.IsOwned = library.GetNumCopies(slot.CardAsset!.id) >= deck.GetNumCopies(slot.CardAsset.id);
     }
 
     /// <summary>Flashes a card's row, and scrolls it as near to a point as the list allows.</summary>

@@ -45,6 +45,18 @@ public sealed class UIDeckSlot(UIDeckSlot.Style style) : Component
         }
     }
 
+    /// <summary>Whether the player owns as many copies as the deck holds. If not, the row's texts are red.</summary>
+    public bool IsOwned
+    {
+        get;
+        set
+        {
+            field = value;
+            cardNameText.Color = value ? Palette.Cream : Palette.Warning;
+            cardCountText.Color = value ? Palette.Gold : Palette.Warning;
+        }
+    }
+
     public IReadOnlyList<Image> OrderIcons => orderIcons;
 
     private bool IsHero => style == Style.Hero;
@@ -109,6 +121,7 @@ public sealed class UIDeckSlot(UIDeckSlot.Style style) : Component
         row.Add(Kit.Shadow(Fill(-14, -6, -14, -22))).MoveToFirst();
         copy.SetCardAsset(CardAsset);
         copy.Count = 1;
+        copy.IsOwned = IsOwned;
         return row;
     }
 
