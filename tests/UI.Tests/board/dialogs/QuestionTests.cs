@@ -126,6 +126,23 @@ public abstract class QuestionTests(int owner) : IDisposable
         places.ShouldBe(places.OrderDescending());
     }
 
+    [Theory]
+    [InlineData(0b1, true)]
+    [InlineData(0, false)]
+    public void NothingAsksForAChoiceIfNoCardCanBeChosen(int selectable, bool asks)
+    {
+        const string Legend = "Choose what to take";
+        var request = new CardSelectionRequest(Asking, 1, CardSelectionType.None)
+        {
+            Cards = board.Sides[owner].hand,
+            selectionMask = selectable,
+            Legend = CardsAsset.FindLegendID(Legend),
+        };
+        board.View.SelectCards(owner, request, Record);
+        board.Wait(0.5);
+        board.World.FindAll<Label>().Any(static label => label.IsLive && label.Text == Legend).ShouldBe(asks);
+    }
+
     [Fact]
     public void GroupsThatAreAllEmptyAreAnsweredAtOnce()
     {
