@@ -9,7 +9,7 @@ public sealed class ClientAwardStarterUI : ClientUIFullScreenSequence, IRegister
     private const int Columns = 6;
     private const int Rows = 3;
     private const float BurstSeconds = 1.4f;
-    private const float IntroSeconds = 6;
+    private const float IntroSeconds = 9;
 
     /// <summary>In world units per second.</summary>
     private const float flySpeed = 13;
