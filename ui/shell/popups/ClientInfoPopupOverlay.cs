@@ -14,6 +14,12 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
     private const float PictureWidth = 400;
     private const float PictureHeight = 310;
     private const float PictureDropWithoutText = 60;
+
+    /// <summary>
+    /// The hint stays in its place, and the button moves up. A player who taps there page after page must not press the button.
+    /// </summary>
+    private const float LiftAboveHint = 38;
+
     private const float MaxSceneWidth = 720;
     private const float MinSceneAspect = 1.6f;
     private const float CardCornerRadius = 12;
@@ -30,6 +36,7 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
     private SceneObject ribbon = null!;
     private SceneObject divider = null!;
     private SceneObject hint = null!;
+    private SceneObject textsAndButton = null!;
     private SceneObject centerpiece = null!;
     private SceneObject laurel = null!;
     private SceneObject pictureFrame = null!;
@@ -89,7 +96,10 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
         this.buttonAction = buttonAction;
         button.Object.IsActive = !string.IsNullOrEmpty(buttonText) || buttonAction is not null;
         button.Object.Get<ButtonFace>()!.Text = string.IsNullOrEmpty(buttonText) ? "OK" : buttonText;
-        hint.IsActive = !button.Object.IsActive;
+
+        // An "OK" says by itself how to go on, any other button leads elsewhere.
+        hint.IsActive = !string.IsNullOrEmpty(buttonText) || buttonAction is null;
+        textsAndButton.Rect.AnchoredPosition = new Vector2(0, hint.IsActive && button.Object.IsActive ? LiftAboveHint : 0);
     }
 
     public void ConfigureImage(Sprite? sprite)
@@ -161,19 +171,21 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
                 picture,
             ],
         };
-        var contents = new SceneObject("Contents")
+        textsAndButton = new SceneObject("Texts and button")
         {
-            Rect = Center(UIRoot.Width, UIRoot.Height),
+            Rect = Fill(),
             Children =
             [
-                centerpiece,
-                ribbon,
                 body,
                 divider,
                 Kit.Markup(footerText, FromTopLeft(190, 596 - TextLift, 900, 44), 22, Palette.Quiet, TextAlignment.UpperCenter),
-                hint,
                 Kit.Button("OK", FromTopLeft(510, 644, 260, 60), button, ButtonStyle.Gold),
             ],
+        };
+        var contents = new SceneObject("Contents")
+        {
+            Rect = Center(UIRoot.Width, UIRoot.Height),
+            Children = [centerpiece, ribbon, textsAndButton, hint],
         };
         var appear = new Clip("Appear")
         {
