@@ -23,12 +23,13 @@ public sealed class ARCardListToggle : Component
     private SceneObject scrollView = null!;
 
     /// <summary>Seconds into the opening transition.</summary>
-    private float t = transitionTime;
+    private float t;
     private float scrollViewHeight;
     private float growVelocity;
     private int shownRowCount;
 
-    public bool isOpen { get; private set; } = true;
+    /// <summary>False until the player opens the list, which covers a quarter of the camera's picture.</summary>
+    public bool isOpen { get; private set; }
 
     /// <summary>The parent of the rows. It is placed by its lower edge, so a new first row does not move the others.</summary>
     public SceneObject Content { get; } =
@@ -109,12 +110,14 @@ public sealed class ARCardListToggle : Component
         if (growth > 0)
             Content.Rect.AnchoredPosition -= new Vector2(0, growth);
 
-        // A full list cannot grow to show its new first row, so it scrolls there.
-        if (rowCount > shownRowCount && scrollViewHeight >= maxHeight)
-        {
-            shownRowCount = rowCount;
+        // A full list cannot grow to show its new first row, so it scrolls there. A closed one will open there.
+        if (scrollViewHeight < maxHeight)
+            return;
+        if (t == 0)
+            scrollView.Get<ScrollView>()!.VerticalPosition = 1;
+        else if (rowCount > shownRowCount)
             nudger.ScrollTo(Content.Children[0]);
-        }
+        shownRowCount = rowCount;
     }
 
     private int CountRows()
