@@ -56,6 +56,29 @@ public sealed class ScanningScreenTests : IDisposable
         HumCount.ShouldBe(0);
     }
 
+    [Theory]
+    [InlineData("upside down", 0, 0, 180)]
+    [InlineData("half below the window", 0, 0.11f, 0)]
+    [InlineData("half beyond its right edge", 0.2f, 0, 90)]
+    public void AHintIsUprightAndInTheWindow(string held, float x, float y, float roll)
+    {
+        shell.StartScanning();
+        var card = shell.ShowCard(PlanePose.At(new Vector3(x, y, 0.35f), roll, tilt: 20), tag: null);
+        shell.Player.Do(() => shell.Tracker.OnVexilTagFailedRead(card, MarkObstacle.OutOfView));
+        shell.WaitUntil(() => shell.Shows("Show the whole card"));
+
+        var hint = shell.World.FindAll<Label>().Single(static label => label.Text == "Show the whole card");
+        var corners = new Vector3[4];
+        hint.Rect.GetCorners(corners);
+        var lowerLeft = ScreenPoints.ToScreen(Views[0].ViewCamera, corners[0]);
+        var upperRight = ScreenPoints.ToScreen(Views[0].ViewCamera, corners[2]);
+        var size = shell.World.Get<Screen>().Size;
+        float[] across = [0, lowerLeft.X, upperRight.X, size.X];
+        float[] upwards = [0, lowerLeft.Y, upperRight.Y, size.Y];
+        across.ShouldBeInOrder(customMessage: held);
+        upwards.ShouldBeInOrder(customMessage: held);
+    }
+
     [Fact]
     public void ARefusedCardSaysWhyAndIsAskedAboutAgainWhenItReturns()
     {

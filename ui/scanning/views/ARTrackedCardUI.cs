@@ -23,6 +23,9 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
 
     public static readonly Color OwnColor = Color32.Parse("#4CE060");
 
+    /// <summary>The room that <see cref="notice"/> needs inside the window.</summary>
+    private static readonly Vector2 NoticeSize = new(420, 600);
+
     private static readonly Color WaitingColor = Color32.Parse("#48B8F8");
     private static readonly Color WaitingShade = Color32.Parse("#0C406878");
     private static readonly Color RefusedColor = Color32.Parse("#FF4838");
@@ -38,6 +41,8 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
     private readonly Label refusalText = new() { Balances = true };
     private readonly Label hintText = new() { Balances = true };
     private readonly ScanSounds sounds = World.Current.Get<ScanSounds>();
+    private SceneObject notice = null!;
+    private SceneObject hintPanel = null!;
     private SceneObject refreshIconPanel = null!;
     private SceneObject statusIconPanel = null!;
     private SceneObject levelPanel = null!;
@@ -76,6 +81,12 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
             Rect = Fill(),
             Children = [Kit.Icon("warning", Center(170, 170, y: 170)), Kit.Text(refusalText, Center(420, 330, y: -100), 56)],
         };
+        hintPanel = Kit.Plate("panel-plain", Center(400, 226, y: -185), Kit.Text(hintText, Fill(12), 52));
+        notice = new SceneObject("Notice")
+        {
+            Rect = Center(NoticeSize.X, NoticeSize.Y),
+            Children = [refreshIconPanel, hintPanel, refusalPanel],
+        };
         scanParticles = new SceneObject("Sparks") { Rect = Center(0, 0), Components = [CreateSparks(height)] };
 
         var view = new SceneObject("Tracked card")
@@ -93,13 +104,11 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
                 m_RefreshBorder.Build("Shade"),
                 m_RefreshEdgeGlow.Build("Waiting glow"),
                 resultGlow.Build("Result glow"),
-                refreshIconPanel,
-                Kit.Text(hintText, Center(440, 190, y: -185), 56),
+                notice,
                 statusIconPanel,
                 ownerPanel,
                 levelPanel,
                 scansTextPanel,
-                refusalPanel,
                 scanParticles,
             ],
         };
@@ -117,7 +126,7 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
 
         refreshRotate = isWaiting;
         secondsToHint = HintSeconds;
-        hintText.Text = "";
+        ShowHint("");
         refreshIconPanel.IsActive = isWaiting;
         statusIconPanel.IsActive = isAccepted;
         levelPanel.IsActive = scan is { IsAccepted: true, IsTribute: false };
@@ -161,6 +170,8 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
             sounds.PlayFound();
     }
 
+    protected override void OnLateUpdate() => PlaceNotice();
+
     protected override void OnDisabled() => SetContributingToLoop(false);
 
     private static string DescribeRefusal(TagClaimResult result) =>
@@ -198,19 +209,38 @@ public sealed class ARTrackedCardUI(Camera viewCamera) : Component
         return sparks;
     }
 
+    /// <summary>Keeps what the player has to read upright and inside the window, however the card is held.</summary>
+    private void PlaceNotice()
+    {
+        var cameraRotation = viewCamera.Placement.Rotation;
+        var centre = Placement.Position;
+        var corner = centre + Vector3.Transform(new Vector3(NoticeSize / 2, 0), cameraRotation) * Placement.Scale.X;
+        var pixel = ScreenPoints.ToScreen(viewCamera, centre);
+        var reach = ScreenPoints.ToScreen(viewCamera, corner) - pixel;
+        pixel = Vector2.Clamp(pixel, reach, World.Get<Screen>().Size - reach);
+        notice.Placement.Position = ScreenPoints.ToWorld(viewCamera, pixel, distance: Placement.LocalPosition.Z);
+        notice.Placement.Rotation = cameraRotation;
+    }
+
     /// <summary>Tells the player why the tag has not been read yet.</summary>
     private void UpdateHint()
     {
         if (Card is not { vexilTag: null })
         {
-            hintText.Text = "";
+            ShowHint("");
             return;
         }
         secondsToHint -= Clock.Step;
         if (secondsToHint > 0)
             return;
         secondsToHint = HintSeconds;
-        hintText.Text = DescribeObstacle(Card.Obstacle);
+        ShowHint(DescribeObstacle(Card.Obstacle));
+    }
+
+    private void ShowHint(string text)
+    {
+        hintText.Text = text;
+        hintPanel.IsActive = text.Length > 0;
     }
 
     private void SetContributingToLoop(bool isContributing)
