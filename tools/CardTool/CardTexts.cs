@@ -343,7 +343,7 @@ public sealed partial class CardTexts
         ["BuffsCannotBeReturned"] = "or return your buffs",
         ["ClockworkConstruct"] = "exchange one of your buffs with an action buff from your discard pile",
         ["NightLurker"] = "deal 2 damage, or remove one of your buffs to deal 4 and heal 2",
-        ["Kindler"] = "choose an enemy buff and deal its corner in damage, and 1 more",
+        ["Kindler"] = "choose an enemy buff that shows a number, and deal 1 more than that",
         ["FlyingDebris"] = "draw 2 cards, or take back the cards that paid for this",
         ["BrassEngineer"] = "show the top 3 cards of your deck. Heal 3 for each Mechanical card. You may shuffle",
         ["ZeppelinScout"] = "put its top 6 cards into any order, or shuffle it",
