@@ -25,7 +25,7 @@ public sealed class EmoteBubble
             "bubble",
             body,
             tail,
-            Kit.Title(text, Rects.Fill(20, 8, 20, 10), size: 26, Palette.OnGold),
+            Kit.Title(text, Rects.Fill(12, 8, 12, 10), size: 26, Palette.OnGold),
             Place("Icon", Rects.Fill(14), icon)
         );
         var speak = new Clip(State)
@@ -59,7 +59,8 @@ public sealed class EmoteBubble
         else
         {
             text.Text = shown.EmoteText;
-            body.Size = new Vector2(Math.Clamp(70 + 12 * shown.EmoteText.Length, 130, 360), 76);
+            // Wide enough for every announced choice, and narrow enough to leave the heading of a dialog uncovered.
+            body.Size = new Vector2(160, 84);
         }
 
         root.IsActive = true;
