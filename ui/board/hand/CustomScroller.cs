@@ -1,7 +1,7 @@
 using System.Numerics;
 
 /// <summary>A fan of face-up cards that scrolls by drag or wheel when it holds more than fit. Positions are degrees of the wheel.</summary>
-public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, IScroll
+public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, IScroll, ISizeListener
 {
     public const float CardWidth = 176;
 
@@ -20,7 +20,6 @@ public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, ISc
     private static readonly Logger logger = Logging.GetLogger(typeof(CustomScroller));
 
     public readonly FanRot2 m_fanrot;
-    public int numcardsvisible = 8;
 
     /// <summary>The share of its speed that the fan keeps in each step.</summary>
     public float m_deceleration = 0.7f;
@@ -28,8 +27,6 @@ public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, ISc
     private readonly SceneObject rotobj = new("Wheel");
     private readonly SlotRow m_cards;
     private float m_max;
-    private float m_clampmin;
-    private float m_clampmax;
     private float dragStartScrollPosition;
     private Vector2 pointerStartLocalPosition;
     private bool dragging;
@@ -50,16 +47,17 @@ public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, ISc
 
     public float currentScrollPosition { get; private set; }
 
-    /// <summary>Degrees of overscroll at each end.</summary>
-    private float m_edgegap => m_fanrot.m_gap / 2;
+    /// <summary>The number of cards that fit without scrolling.</summary>
+    private int numcardsvisible => 1 + (int)(FanRot2.ToDegrees(GetViewportSize() - CardWidth) / FanRot2.m_gap);
 
     /// <summary>Degrees per viewport width, such that the cards follow the pointer exactly.</summary>
-    private float scrollSensitivity => GetViewportSize() / m_fanrot.m_radius * 180 / MathF.PI;
+    private float scrollSensitivity => FanRot2.ToDegrees(GetViewportSize());
 
-    /// <param name="viewport">The area that takes drags. The middle card's upper edge lies in the middle of its upper edge.</param>
-    public SceneObject Build(RectPlacement viewport)
+    /// <param name="viewport">The area that the cards may fill, and that takes drags. Its upper edge is that of the middle card.</param>
+    /// <param name="offset">From the middle of the viewport to the middle of a small hand.</param>
+    public SceneObject Build(RectPlacement viewport, float offset = 0)
     {
-        rotobj.Rect = BoardParts.Anchored(new Vector2(0.5f, 1), 0, 0, y: -m_fanrot.m_radius);
+        rotobj.Rect = BoardParts.Anchored(new Vector2(0.5f, 1), 0, 0, offset, -FanRot2.m_radius);
         return new SceneObject("Hand")
         {
             Rect = viewport,
@@ -146,10 +144,7 @@ public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, ISc
 
     public void UpdatePosition(float degrees)
     {
-        var scrolls = m_cards.Count >= numcardsvisible;
-        m_clampmin = scrolls ? -m_edgegap : 0;
-        m_clampmax = scrolls ? m_max + m_edgegap : 0;
-        currentScrollPosition = Math.Clamp(degrees, m_clampmin, m_clampmax);
+        currentScrollPosition = Math.Clamp(degrees, 0, m_max);
         rotobj.Placement.LocalRotation = Quaternion.FromEuler(0, 0, currentScrollPosition);
     }
 
@@ -185,8 +180,10 @@ public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, ISc
     public void OnScroll(PointerEvent pointer)
     {
         m_scrolltomax = 0;
-        m_vel -= (pointer.Scrolling.X + pointer.Scrolling.Y) * WheelSpeed * m_fanrot.m_gap;
+        m_vel -= (pointer.Scrolling.X + pointer.Scrolling.Y) * WheelSpeed * FanRot2.m_gap;
     }
+
+    void ISizeListener.OnSizeChanged() => Refresh();
 
     protected override void OnDisabled() => dragging = false;
 
@@ -197,16 +194,16 @@ public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, ISc
             Coast();
     }
 
-    private void CalcMaxAngle() => m_max = Math.Max(0, m_fanrot.m_gap * (m_cards.Count - numcardsvisible - 0.5f));
+    private void CalcMaxAngle() => m_max = Math.Max(0, FanRot2.m_gap * (m_cards.Count - numcardsvisible));
 
     private void Coast()
     {
         if (m_scrolltomax > 0)
         {
             dragging = false;
-            if (m_clampmax > currentScrollPosition)
+            if (m_max > currentScrollPosition)
             {
-                m_vel = AutoScrollSpeed * m_fanrot.m_gap;
+                m_vel = AutoScrollSpeed * FanRot2.m_gap;
             }
             else
             {

@@ -6,6 +6,12 @@ using System.Numerics;
 /// </summary>
 public sealed class FanRot2 : Component
 {
+    /// <summary>The length of an arm.</summary>
+    public const float m_radius = 7000;
+
+    /// <summary>The angle between two cards of a large hand.</summary>
+    public const float m_gap = 0.82f;
+
     /// <summary>Up to this many cards are spread around the middle.</summary>
     private const int MaxCentredCards = 7;
 
@@ -13,23 +19,16 @@ public sealed class FanRot2 : Component
     public bool m_useLT8Layouting = true;
 
     /// <summary>
-    /// Spreads a small hand over the whole width, for dialogs in which its cards are compared. Otherwise the fan ends where the
-    /// player's hand fades out, and up to five cards can be read.
+    /// Spreads a small hand over the whole width, for dialogs in which its cards are compared. Otherwise up to five cards can be read.
     /// </summary>
     public bool IsWide { get; set; }
 
-    /// <summary>The length of an arm.</summary>
-    public float m_radius => IsWide ? 7000 : 5600;
+    /// <summary>The angle at which the first card touches the left edge of the viewport.</summary>
+    public float m_startang => ToDegrees((this.Rect.Width - CustomScroller.CardWidth) / 2 + m_rotroot.Rect.AnchoredPosition.X);
 
-    /// <summary>The angle of the first card of a hand that scrolls.</summary>
-    public float m_startang => IsWide ? 2.715f : 3.69f;
+    private float MaxCentredGap => IsWide ? 1.55f : 1.472f;
 
-    /// <summary>The angle between two cards of a hand that scrolls.</summary>
-    public float m_gap => IsWide ? 0.775f : 1.054f;
-
-    private float MaxCentredGap => IsWide ? 1.55f : 1.84f;
-
-    private float MaxCentredSpread => IsWide ? 3.8f : m_startang;
+    private float MaxCentredSpread => IsWide ? 3.8f : 2.952f;
 
     /// <summary>The rectangle of an arm: its pivot is the centre of the wheel, its upper edge that of the card.</summary>
     public static RectPlacement ArmRect() => new() { Pivot = new Vector2(0.5f, 0), SizeDelta = Vector2.Zero };
@@ -37,6 +36,9 @@ public sealed class FanRot2 : Component
     /// <summary>The angle of one of <paramref name="count"/> arms spread evenly from +spread to -spread.</summary>
     public static float SpreadAngle(int index, int count, float spread) =>
         count > 1 ? UIHelpers.Remap(index, 0, count - 1, spread, -spread) : 0;
+
+    /// <summary>Returns the angle that a distance takes up on the wheel's rim.</summary>
+    public static float ToDegrees(float distance) => distance / m_radius * 180 / MathF.PI;
 
     public void Layout()
     {
@@ -47,8 +49,9 @@ public sealed class FanRot2 : Component
             return;
         }
 
+        var start = Math.Min(m_gap * (count - 1) / 2, m_startang);
         for (var i = 0; i < count; i++)
-            PlaceArm(i, m_startang - i * m_gap);
+            PlaceArm(i, start - i * m_gap);
     }
 
     public void LayoutLT8(int count)

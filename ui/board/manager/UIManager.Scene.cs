@@ -197,9 +197,10 @@ public sealed partial class UIManager
     private SceneObject BuildHand()
     {
         const float buttonSpace = 86;
-        var viewport = Rects.Between(Vector2.Zero, Vector2.UnitX, Vector2.Zero, new Vector2(2 * HandOffset, 246 + HandLift));
-        var window = Place("Hand window", Rects.Fill(buttonSpace, 0, buttonSpace, 0), new RectMask { Fade = new Edges(60, 0, 60, 0) });
-        window.Add(m_HandScroller.Build(viewport));
+        const float fade = 60;
+        var viewport = Rects.Between(Vector2.Zero, Vector2.UnitX, new Vector2(fade, 0), new Vector2(-fade, 246 + HandLift));
+        var window = Place("Hand window", Rects.Fill(buttonSpace, 0, buttonSpace, 0), new RectMask { Fade = new Edges(fade, 0, fade, 0) });
+        window.Add(m_HandScroller.Build(viewport, HandOffset));
         return window;
     }
 

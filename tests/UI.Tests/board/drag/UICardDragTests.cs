@@ -58,7 +58,7 @@ public sealed class UICardDragTests : IDisposable
         RequestAction();
         PressAndMove(onCard - new Vector2(20, -4), onCard - new Vector2(120, 0));
         DragCard.IsShown.ShouldBeFalse();
-        card.Object.GetInParents<CustomScroller>()!.currentScrollPosition.ShouldBeGreaterThan(1);
+        card.Object.GetInParents<CustomScroller>()!.currentScrollPosition.ShouldBeGreaterThan(0.8f);
     }
 
     [Fact]
