@@ -6,8 +6,6 @@ using System.Numerics;
 /// </summary>
 public class CoverImage : Image
 {
-    private const int SegmentsPerCorner = 8;
-
     /// <summary>The width over which a rounded outline fades out, in layout units. Software GL has no anti-aliasing.</summary>
     private const float EdgeSoftness = 0.9f;
 
@@ -67,16 +65,17 @@ public class CoverImage : Image
 
     private void AddRounded(Mesh mesh, Rect rect, Rect uv, float radius)
     {
-        const int pointCount = 4 * (SegmentsPerCorner + 1);
+        var segmentCount = RoundedOutline.SegmentsPerCorner(radius);
+        var pointCount = 4 * (uint)(segmentCount + 1);
         var color = (Color32)Color;
         var centre = mesh.Add(VertexAt(rect.Center, color));
         var toArcCentre = rect.Size / 2 - new Vector2(radius);
         for (var corner = 0; corner < 4; corner++)
         {
             var arcCentre = rect.Center + toArcCentre * new Vector2(corner is 0 or 3 ? 1 : -1, corner < 2 ? 1 : -1);
-            for (var segment = 0; segment <= SegmentsPerCorner; segment++)
+            for (var segment = 0; segment <= segmentCount; segment++)
             {
-                var (sine, cosine) = MathF.SinCos((corner + (float)segment / SegmentsPerCorner) * MathF.PI / 2);
+                var (sine, cosine) = MathF.SinCos((corner + (float)segment / segmentCount) * MathF.PI / 2);
                 var outwards = new Vector2(cosine, sine);
                 mesh.Add(VertexAt(arcCentre + outwards * (radius - EdgeSoftness), color));
                 mesh.Add(VertexAt(arcCentre + outwards * radius, color with { A = 0 }));
@@ -89,9 +88,9 @@ public class CoverImage : Image
             var nextInner = centre + 1 + 2 * ((point + 1) % pointCount);
 
             // Each corner has a small fan of its own. Long thin triangles from the centre are slow in software GL.
-            var segment = point % (SegmentsPerCorner + 1);
+            var segment = point % (uint)(segmentCount + 1);
             var cornerStart = inner - 2 * segment;
-            if (segment == SegmentsPerCorner)
+            if (segment == segmentCount)
             {
                 mesh.AddTriangle(centre, cornerStart, inner);
                 mesh.AddTriangle(centre, inner, nextInner);
