@@ -20,13 +20,7 @@ internal sealed class OrderStandard(Order order, int artCardID) : Component
 
     public SceneObject Build()
     {
-        var art = new CardArtImage
-        {
-            CardID = artCardID,
-            Shape = CardArtShape.Whole,
-            Zoom = 1.4f,
-            Focus = new Vector2(0.5f, 0.6f),
-        };
+        var art = new CardArtImage { CardID = artCardID, Shape = CardArtShape.Whole };
         var shade = Color.Lerp(order.Colour(), Color.Black, 0.75f);
         var name = Kit.Title(order.ToString().ToUpperInvariant(), Around(Middle, 282, 94, 32), 21);
         name.Get<Label>()!.Wraps = false;
