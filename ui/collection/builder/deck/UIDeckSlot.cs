@@ -74,6 +74,7 @@ public sealed class UIDeckSlot(UIDeckSlot.Style style) : Component
         art.Add(Picture(Left(IsHero ? 50 : 130), artShade, Blend(Color.White, new Color(1, 1, 1, 0), isHorizontal: true)));
 
         var body = Picture(Fill(), ground).With(art);
+        var hoverLight = body.Add(Shape(Fill(), Color.White with { A = 0.12f }, Radius)).Add(new CanvasGroup { Alpha = 0 });
         if (style == Style.Combo)
             body.Add(Shades.Edge(Right(110, 1), Shades.Side.Right, 0.7f));
         if (style == Style.Action)
@@ -90,9 +91,11 @@ public sealed class UIDeckSlot(UIDeckSlot.Style style) : Component
         var flashObject = body.Add(Picture(Fill(), flash).Hidden());
 
         var row = Kit.Pressable(name, Center(314, height), new Button(), body);
-        body.Get<UITintMulticaster>()!.broadcastList = [];
-        row.Get<PointerResponse>()!.Brightness = 1;
-        row.Get<PointerResponse>()!.PressDepth = 0.015f;
+        body.Get<UITintMulticaster>()!.broadcastList = [cardImage, artShade];
+        var response = row.Get<PointerResponse>()!;
+        response.Brightness = 0;
+        response.ShownOnHover = hoverLight;
+        response.PressDepth = 0.015f;
         row.Get<ControlSound>()!.Sound = "";
         row.Add(new LayoutElement { PreferredHeight = height });
         animator = row.Add(
