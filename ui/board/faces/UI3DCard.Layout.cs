@@ -71,7 +71,7 @@ public sealed partial class UI3DCard
     private readonly Image edge = new HollowImage(14, (0, 14), (344, Height));
     private readonly Image m_EquipmentImage = new();
     private readonly SlantedImage lowerEdge = new();
-    private readonly Image[] typeFrames = [.. FramedTypes.Select(static _ => new HollowImage(13, (0, 41), (210, 262), (345, Height)))];
+    private readonly Image[] typeFrames = [.. FramedTypes.Select(static _ => new HollowImage(30, (0, 41), (210, 262), (345, Height)))];
     private readonly Image[] typeStones = Images(2);
     private readonly Image[] fixedStones = Images(Corners);
     private readonly Image[] turningStones = Images(Corners);
