@@ -16,11 +16,17 @@ public sealed record Drawing
     public IReadOnlyList<Layer> Layers { get; init; } = [];
 
     /// <summary>
+    /// The hand beside the figure and what it holds, in front of <see cref="Layers"/>. A card is too narrow to show them.
+    /// </summary>
+    public IReadOnlyList<Layer> Held { get; init; } = [];
+
+    /// <summary>
     /// Returns the layers centred on a card. Bodies that fit within the card's width may overlap its frame.
     /// </summary>
     public IEnumerable<Layer> OnCard(Icons icons)
     {
-        return CentredIn(Scene.CardWidth).Select(layer => layer is Body body ? body with { Figure = body.Shapes.All(IsWhole) } : layer);
+        return Centred(Layers, Scene.CardWidth)
+            .Select(layer => layer is Body body ? body with { Figure = body.Shapes.All(IsWhole) } : layer);
 
         bool IsWhole(Shape shape) => shape.Extent(icons) is { Left: > 0, Right: < Scene.CardWidth };
     }
@@ -36,7 +42,7 @@ public sealed record Drawing
             Colour = "#ffe8c8",
         };
         var picture = new Picture(Width, Scene.CardHeight, unit, seed, icons, transparent: true) { Light = lamp };
-        foreach (var layer in CentredIn(Width))
+        foreach (var layer in Centred([.. Layers, .. Held], Width))
             layer.Draw(picture);
         new Finish
         {
@@ -50,8 +56,8 @@ public sealed record Drawing
         return picture;
     }
 
-    private IEnumerable<Layer> CentredIn(float width) =>
-        Layers.Select<Layer, Layer>(layer =>
+    private static IEnumerable<Layer> Centred(IEnumerable<Layer> layers, float width) =>
+        layers.Select<Layer, Layer>(layer =>
             layer switch
             {
                 Body body => body with { Key = Carving.Lamp, Shapes = [.. body.Shapes.Select(shape => shape.MovedRight(width / 2))] },
