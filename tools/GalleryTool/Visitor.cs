@@ -169,13 +169,6 @@ public sealed class Visitor : IDisposable
         pictures.Add((moment is null ? page.Name : $"{page.Name}, {moment}", picture));
     }
 
-    /// <summary>Ends the program and starts it again on the same device.</summary>
-    public void Restart()
-    {
-        Close();
-        Open();
-    }
-
     private Vector2 PlaceOf(string name)
     {
         var found = Find(Root, name.Split('/')) ?? throw new ArgumentException($"Nothing on the page {page} is called '{name}'");
