@@ -28,7 +28,7 @@ internal sealed class Browser : Component
 
         using var world = new World(new Clock(runsByItself: true));
         using var current = world.Enter();
-        world.Log.Written += static (_, text, _) => Console.Error.WriteLine(text);
+        PrintLog(world);
         var browser = new Browser(first);
         world.Add(
             new SceneObject("Browser")
@@ -66,7 +66,8 @@ internal sealed class Browser : Component
 
     private static int RunClient(Window window, ClientPage page)
     {
-        using var shell = new TestShell(window.Show, page.ConfigureServer);
+        Action<World> printLog = PrintLog;
+        using var shell = new TestShell(printLog + window.Show, printLog + page.ConfigureServer) { FailsOnErrors = false };
         page.Open(shell);
         while (shell.Player.IsRunning)
         {
@@ -75,6 +76,8 @@ internal sealed class Browser : Component
         }
         return 0;
     }
+
+    private static void PrintLog(World world) => world.Log.Written += static (_, text, _) => Console.Error.WriteLine(text);
 
     protected override void OnStarted() => Turn(0);
 
