@@ -26,7 +26,10 @@ public static class ApprovedScreenshot
 
         var comparison = new Comparison(PictureFile.Load(approvedFile), taken);
         if (comparison.IsSame || comparison.Count <= toleratedPixels)
+        {
+            File.Delete(takenFile); // tools/gallery approve takes every picture that is left
             return;
+        }
         PictureFile.Save(comparison.Show(), differenceFile);
         throw new ScreenshotException(
             $"'{name}' looks different in {comparison.Count} pixels within {comparison.Area}. Look at {differenceFile}; if it is better now, run tools/gallery approve \"{name}\""
