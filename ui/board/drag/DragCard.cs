@@ -111,7 +111,7 @@ public sealed class DragCard : Component
             Leave(slot!.m_card?.Rect ?? slot.Rect);
     }
 
-    /// <summary>Shows that a card of the hand was played, whether it was dropped or chosen in its dialog.</summary>
+    /// <summary>Shows that a card of the hand was dropped, chosen in its dialog or, if it is a combo, paid for.</summary>
     public void ShowPlayed(UICardInfo played)
     {
         var wasDropped = IsShown && face.GetRuntimeCardID() == played.GetRuntimeCardID();

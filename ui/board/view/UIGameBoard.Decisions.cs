@@ -60,7 +60,7 @@ public partial class UIGameBoard
         var legend =
             request.Comparer == CardSelectionComparer.Type.ItemWeight ? $"No space for items, Discard [Weight{request.TargetValue}]"
             : cards.Exists(static card => card.m_selectable) ? CardsAsset.FindLegend(request.Legend)
-            : null; // It asks for a choice.
+            : null; // Every legend asks for a choice.
         ShowSelection(playerID, request, cards, legend, dialog => UpdateSelection(request, dialog), Answer);
 
         void Answer(UIMoveCardsDialog dialog, int option)
