@@ -35,7 +35,14 @@ public sealed class Painter
     public void PaintHeroes(string[] ids) =>
         PaintAll(
             Cards(ids).Where(card => card.Value.IsHero),
-            (id, art) => Save(art.Drawing!.PaintAlone(icons, int.Parse(id) % 9973, 4.5f).Image(3), $"{Pictures}/heroes/{id}.webp")
+            (id, art) =>
+            {
+                Paint(art.Drawing!, id);
+                Paint(art.Drawing! with { Held = [] }, id + ".bust");
+
+                void Paint(Drawing hero, string name) =>
+                    Save(hero.PaintAlone(icons, int.Parse(id) % 9973, 4.5f).Image(3), $"{Pictures}/heroes/{name}.webp");
+            }
         );
 
     public void PaintScenes(string[] words) =>

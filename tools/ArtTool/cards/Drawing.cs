@@ -16,7 +16,8 @@ public sealed record Drawing
     public IReadOnlyList<Layer> Layers { get; init; } = [];
 
     /// <summary>
-    /// The hand beside the figure and what it holds, in front of <see cref="Layers"/>. A card is too narrow to show them.
+    /// The hand beside the figure and what it holds, in front of <see cref="Layers"/>. Cards and round portraits are too
+    /// narrow to show them.
     /// </summary>
     public IReadOnlyList<Layer> Held { get; init; } = [];
 

@@ -16,6 +16,9 @@ public enum CardArtShape
     /// <summary>A hero without its background. Keep its aspect ratio and anchor it at the bottom centre.</summary>
     HeroCutOut,
 
-    /// <summary>The upper 260 × 260 units of a <see cref="HeroCutOut"/>: the head, with all that it wears, and the shoulders.</summary>
+    /// <summary>
+    /// The upper 260 × 260 units of a <see cref="HeroCutOut"/>: the head, with all that it wears, and the shoulders. What the
+    /// hero holds is left out.
+    /// </summary>
     HeroBust,
 }

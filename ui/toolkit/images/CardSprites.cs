@@ -72,8 +72,13 @@ public sealed class CardSprites
             return;
         }
 
-        var folder = key.Shape is CardArtShape.HeroCutOut or CardArtShape.HeroBust ? "heroes" : "cards";
-        var file = Path.Combine(world.Application.ContentFolder, "pictures", folder, name + ".webp");
+        var picture = key.Shape switch
+        {
+            CardArtShape.HeroCutOut => $"heroes/{name}.webp",
+            CardArtShape.HeroBust => $"heroes/{name}.bust.webp",
+            _ => $"cards/{name}.webp",
+        };
+        var file = Path.Combine(world.Application.ContentFolder, "pictures", picture);
         world.Compute(() =>
         {
             var sprite = Load(file, key.Shape);
