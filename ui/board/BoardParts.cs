@@ -61,7 +61,9 @@ public static class BoardParts
     /// <summary>A soft light around the parent's rectangle.</summary>
     public static SceneObject Halo(Image image, float reach = 24)
     {
-        image.HasCentre = false;
+        // Its border is 30 wide, so a card with round corners covers the middle only up to this reach.
+        const float maxCoveredReach = 24;
+        image.HasCentre = reach > maxCoveredReach;
         return Place("Halo", Rects.Fill(-reach), image);
     }
 

@@ -110,6 +110,5 @@ public sealed class CornerStone : Component
     {
         Placement.LocalScale = new Vector3(1 + LiveGrowth * liveness + 0.3f * flare);
         glow.ShowIn(glow.Color with { A = mayGlow ? liveness : 0 });
-        glow.Placement.LocalScale = new Vector3(1 + 0.6f * flare);
     }
 }
