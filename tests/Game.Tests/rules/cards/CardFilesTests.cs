@@ -67,6 +67,7 @@ public class CardFilesTests
     )]
     [InlineData("\"type\": \"Buff\", \"effects\": \"TriggerEffect\"", "TriggerEffect: would trigger itself without end")]
     [InlineData("\"type\": \"ComboAtt\", \"cost\": [\"Storm\", \"Air\"]", "cost: must name single elements before groups")]
+    [InlineData("\"type\": \"Buff\", \"each\": { \"Heal\": 1 }", "each: does nothing without")]
     [InlineData("\"type\": \"Buff\", \"turns\": [1, 2, 3, 4, 5]", "corners: must be 4 at most")]
     [InlineData("\"type\": \"Attack\", \"element\": \"Storm\"", "element: must be a single element")]
     public void AWrongEntryIsRefusedWithPlaceAndReason(string entry, string expected)
