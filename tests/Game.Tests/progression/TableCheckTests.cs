@@ -19,9 +19,10 @@ public sealed class TableCheckTests : IDisposable
         "\"offerPrices\": { \"basiccurrency\": 9",
         "is dearer than the base price"
     )]
+    [InlineData("storeConfig.json", "\"deck-tech\": {", "\"deck-storm\": {", "'deck-storm' already exists")]
     [InlineData("storeMetaConfig.json", "deal-dust", "deal-mud", "storeMetaConfig.json: deal-mud: there is no such product")]
     [InlineData("mountain.json", "\"id\": 3018,", "\"id\": 3999,", "mountain.json: Crystal Leech has no picture: describe it")]
-    [InlineData("storeConfig.json", "\"WindowBased\"", "\"Windows\"", "availability.type: 'Windows' is none of Always, WindowBased")]
+    [InlineData("storeConfig.json", "\"WindowBased\"", "\"Windows\"", "'Windows' is none of Always, WindowBased")]
     [InlineData("MissionDatabase.json", "\"Mountain_Any\"", "\"Mountain\"", "'Mountain' is none of None, Unaligned")]
     [InlineData("MissionDatabase.json", "Deal 60 damage", "Deal 80 damage", "DealDamage: its description says another number")]
     public void EachMistakeInATableIsReported(string fileName, string original, string mistake, string expected)

@@ -40,7 +40,7 @@ internal static class StoreCheck
     {
         try
         {
-            return convert(Json.ParseObject(File.ReadAllText(ServerSystemConfig.FindChangeInProductionFile(fileName))));
+            return convert(SimpleJsonLoader.ParseJObject(File.ReadAllText(ServerSystemConfig.FindChangeInProductionFile(fileName))));
         }
         catch (Exception exception) when (exception is JsonException or IOException or InvalidDataException)
         {
