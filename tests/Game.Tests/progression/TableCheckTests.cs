@@ -20,6 +20,7 @@ public sealed class TableCheckTests : IDisposable
         "is dearer than the base price"
     )]
     [InlineData("storeConfig.json", "\"deck-tech\": {", "\"deck-storm\": {", "'deck-storm' already exists")]
+    [InlineData("storeConfig.json", "\"id\": \"stamps\"", "\"id\": \"avatars\"", "storeConfig.json: stamps: nobody can see it")]
     [InlineData("storeMetaConfig.json", "deal-dust", "deal-mud", "storeMetaConfig.json: deal-mud: there is no such product")]
     [InlineData("mountain.json", "\"id\": 3018,", "\"id\": 3999,", "mountain.json: Crystal Leech has no picture: describe it")]
     [InlineData("storeConfig.json", "\"WindowBased\"", "\"Windows\"", "'Windows' is none of Always, WindowBased")]

@@ -27,6 +27,13 @@ internal static class StoreCheck
         foreach (var deal in deals.Candidates.Where(deal => !store.Products.ContainsKey(deal.Name)))
             yield return $"{DailyDeals.FileName}: {deal.Name}: there is no such product";
 
+        // An advert opens its product without the layout.
+        var shownIds = ListItems(store.Layout)
+            .Concat(deals.Candidates.Select(static deal => deal.Name))
+            .Concat(adverts.Adverts.Values.Select(static advert => advert.TargetId));
+        foreach (var productId in store.Products.Keys.Except(shownIds))
+            yield return $"{StoreConfigManager.FileName}: {productId}: nobody can see it, because neither the layout nor {DailyDeals.FileName} names it";
+
         foreach (var (locationId, advert) in adverts.Adverts)
         {
             if (advert.TargetType == "product" && !store.Products.ContainsKey(advert.TargetId))
@@ -101,6 +108,9 @@ internal static class StoreCheck
         foreach (var problem in entry.Entries.SelectMany(child => CheckLayout(store, child, directoryIds)))
             yield return problem;
     }
+
+    private static IEnumerable<string> ListItems(StoreLayoutEntry entry) =>
+        entry.IsDirectory ? entry.Entries.SelectMany(ListItems) : [entry.Id];
 
     private static bool IsMissingSprite(string? url) =>
         url?.StartsWith(SpriteScheme, StringComparison.Ordinal) == true && !TableCheck.HasPicture(url[SpriteScheme.Length..]);
