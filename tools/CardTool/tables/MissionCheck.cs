@@ -22,9 +22,17 @@ internal static class MissionCheck
             yield return "targetAmount must be at least 1";
         if (mission.description.Any(char.IsDigit) && !mission.description.Split(' ', '.').Contains($"{mission.targetAmount}"))
             yield return $"its description says another number than its targetAmount, {mission.targetAmount}";
+        if (!IsAwarded(mission))
+            yield return "nobody gets it: it needs a dailyWeight, a weeklyWeight, or a place in the chain of another mission";
         foreach (var problem in mission.FindProblems().Concat(mission.rewards.FindProblems()))
             yield return problem;
     }
+
+    private static bool IsAwarded(MissionType mission) =>
+        mission.dailyWeight > 0
+        || mission.weeklyWeight > 0
+        || mission == OnboardingConfig.Instance.entryPointMission
+        || MissionDatabase.Instance.Any(other => other.chainedMissions.Contains(mission));
 
     private static IEnumerable<string> CheckOnboarding(OnboardingConfig config)
     {
