@@ -7,7 +7,7 @@ public static class CardSlots
     private const float OutlineReach = 18;
 
     /// <summary>At least the gap between the hand and the lower edge of the window.</summary>
-    private const float GapBelowHand = 16;
+    private const float GapBelowHand = 24;
 
     /// <summary>A whole card with a shadow and an outline.</summary>
     /// <param name="rect">A fixed rectangle with the proportions of a card.</param>

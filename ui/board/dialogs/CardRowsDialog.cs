@@ -36,7 +36,6 @@ public abstract class CardRowsDialog<TDialog, TData> : BoardDialog
     {
         this.slotWidth = slotWidth;
         m_hand = new CustomScroller(CreateSourceSlot);
-        m_hand.m_fanrot.IsWide = true;
         m_destination = new UIBuffLane(slotWidth, CreateDestinationSlot);
     }
 
@@ -172,7 +171,7 @@ public abstract class CardRowsDialog<TDialog, TData> : BoardDialog
 
         sourceArea.Add(new UIEmptyImage());
         sourceArea.Add(new UICardDropHandler(UserDroppedCardOnSource));
-        sourceArea.Add(m_hand.Build(Rects.Between(Vector2.Zero, Vector2.UnitX, new Vector2(20, 0), new Vector2(-20, 262))));
+        sourceArea.Add(m_hand.Build(Rects.Between(Vector2.Zero, Vector2.UnitX, new Vector2(20, 0), new Vector2(-20, 268))));
 
         var fade = new CanvasGroup();
         var appear = new Clip("Appear")

@@ -48,7 +48,7 @@ public sealed class CustomScroller : Component, IBeginDrag, IDrag, IEndDrag, ISc
     public float currentScrollPosition { get; private set; }
 
     /// <summary>The number of cards that fit without scrolling.</summary>
-    private int numcardsvisible => 1 + (int)(FanRot2.ToDegrees(GetViewportSize() - CardWidth) / FanRot2.m_gap);
+    private int numcardsvisible => 1 + (int)(m_fanrot.MaxSpread / FanRot2.m_gap);
 
     /// <summary>Degrees per viewport width, such that the cards follow the pointer exactly.</summary>
     private float scrollSensitivity => FanRot2.ToDegrees(GetViewportSize());

@@ -77,7 +77,7 @@ public sealed class DummyFan : Component
             var arm = m_rotroot.Children[i];
             arm.IsActive = i < m_numcards;
             if (arm.IsActive)
-                arm.Get<UIUpdateFanCardRotation>()!.TurnTo(-FanRot2.SpreadAngle(i, m_numcards, spread));
+                arm.Get<UIUpdateFanCardRotation>()!.TurnTo(m_numcards > 1 ? UIHelpers.Remap(i, 0, m_numcards - 1, -spread, spread) : 0);
             else
                 backs[i].Alpha = 1; // it may have left while a flight kept it invisible
         }

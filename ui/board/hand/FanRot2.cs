@@ -9,56 +9,34 @@ public sealed class FanRot2 : Component
     /// <summary>The length of an arm.</summary>
     public const float m_radius = 7000;
 
-    /// <summary>The angle between two cards of a large hand.</summary>
+    /// <summary>The angle between two cards of a hand that scrolls. Smaller hands are spread wider.</summary>
     public const float m_gap = 0.82f;
 
-    /// <summary>Up to this many cards are spread around the middle.</summary>
-    private const int MaxCentredCards = 7;
+    /// <summary>The angle between two cards that lie side by side, so that both can be read.</summary>
+    private const float MaxGap = 1.55f;
 
     public required SceneObject m_rotroot;
-    public bool m_useLT8Layouting = true;
 
-    /// <summary>
-    /// Spreads a small hand over the whole width, for dialogs in which its cards are compared. Otherwise up to five cards can be read.
-    /// </summary>
-    public bool IsWide { get; set; }
+    /// <summary>The angle between the first and the last card when they touch both edges of the viewport.</summary>
+    public float MaxSpread => ToDegrees(this.Rect.Width - CustomScroller.CardWidth);
 
     /// <summary>The angle at which the first card touches the left edge of the viewport.</summary>
-    public float m_startang => ToDegrees((this.Rect.Width - CustomScroller.CardWidth) / 2 + m_rotroot.Rect.AnchoredPosition.X);
-
-    private float MaxCentredGap => IsWide ? 1.55f : 1.472f;
-
-    private float MaxCentredSpread => IsWide ? 3.8f : 2.952f;
+    public float m_startang => MaxSpread / 2 + ToDegrees(m_rotroot.Rect.AnchoredPosition.X);
 
     /// <summary>The rectangle of an arm: its pivot is the centre of the wheel, its upper edge that of the card.</summary>
     public static RectPlacement ArmRect() => new() { Pivot = new Vector2(0.5f, 0), SizeDelta = Vector2.Zero };
 
-    /// <summary>The angle of one of <paramref name="count"/> arms spread evenly from +spread to -spread.</summary>
-    public static float SpreadAngle(int index, int count, float spread) =>
-        count > 1 ? UIHelpers.Remap(index, 0, count - 1, spread, -spread) : 0;
-
     /// <summary>Returns the angle that a distance takes up on the wheel's rim.</summary>
     public static float ToDegrees(float distance) => distance / m_radius * 180 / MathF.PI;
 
+    /// <summary>Spreads the cards around the middle. A hand that needs more room fills the viewport from its left edge.</summary>
     public void Layout()
     {
         var count = UIHelpers.CountActiveChildren(m_rotroot);
-        if (count <= MaxCentredCards && m_useLT8Layouting)
-        {
-            LayoutLT8(count);
-            return;
-        }
-
-        var start = Math.Min(m_gap * (count - 1) / 2, m_startang);
+        var gap = count > 1 ? Math.Clamp(MaxSpread / (count - 1), m_gap, MaxGap) : 0;
+        var start = Math.Min(gap * (count - 1) / 2, m_startang);
         for (var i = 0; i < count; i++)
-            PlaceArm(i, start - i * m_gap);
-    }
-
-    public void LayoutLT8(int count)
-    {
-        var spread = Math.Min(MaxCentredGap * (count - 1) / 2, MaxCentredSpread);
-        for (var i = 0; i < count; i++)
-            PlaceArm(i, SpreadAngle(i, count, spread));
+            PlaceArm(i, start - i * gap);
     }
 
     private void PlaceArm(int index, float angle)

@@ -7,8 +7,8 @@ public sealed class HandCardHover(RectPlacement body, Canvas order) : Component,
     private const float RaiseSeconds = 0.14f;
     private const float Growth = 0.16f;
 
-    /// <summary>As far as the growing card's lower edge would sink.</summary>
-    private const float Rise = 20;
+    /// <summary>The growing card's lower edge sinks a little, so that its upper edge does not cover the numbers of the buffs.</summary>
+    private const float Rise = 14;
 
     private bool isHovered;
     private float progress;

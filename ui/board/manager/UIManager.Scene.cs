@@ -20,7 +20,7 @@ public sealed partial class UIManager
     /// <summary>
     /// The middle card of the hand stands this far above the lower edge, so that the lower corners of the outer cards stay in view.
     /// </summary>
-    private const float HandLift = 12;
+    private const float HandLift = 18;
 
     /// <summary>From the top of the reference area to the line between the first two rows.</summary>
     private const float FuseLine = 241;

@@ -4,9 +4,10 @@ public class BoardWidgetTests
 {
     [Theory]
     [InlineData(1, 0, 0)]
-    [InlineData(2, 0.74, -0.74)]
-    [InlineData(7, 2.95, -2.95)]
-    [InlineData(8, 2.87, -2.87)]
+    [InlineData(2, 0.78, -0.78)]
+    [InlineData(4, 2.33, -2.33)]
+    [InlineData(6, 2.95, -3.7)]
+    [InlineData(9, 2.95, -3.7)]
     public void TheHandFansOut(int cards, double firstAngle, double lastAngle)
     {
         using var board = new TestBoard(handCards: cards);
