@@ -291,7 +291,7 @@ public sealed partial class CardTexts
                 yield return "if you were attacked since your last turn";
                 break;
             case "BuffExpiredThisTurn":
-                yield return "if one of your buffs expired this turn";
+                yield return "if one of your buffs expired this turn|for each of your buffs that expired this turn";
                 break;
             case "Phase":
                 yield return "in each later turn";
