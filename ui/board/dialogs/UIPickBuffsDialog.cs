@@ -75,6 +75,10 @@ public sealed class UIPickBuffsDialog() : PickOnBoardDialog(UIDialogManager.Dial
 
         int[] openSeats = count > 0 && !m_MultiHeroSelect ? [m_selectedCards[0].GetPlayerID()] : m_availableplayers;
         Block(blocksLane: seat => !openSeats.Contains(seat), blocksHero: static _ => true);
+
+        // A buff that acts or expires would glow like those on offer.
+        foreach (var card in openSeats.SelectMany(static seat => UIManager.GetAllBuffLaneCards(seat) ?? []))
+            card.m_bufflanecard!.IsOutOfReach = !card.IsBuffCardHighlighted();
     }
 
     public override void OnOkClicked()

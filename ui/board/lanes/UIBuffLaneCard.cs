@@ -57,7 +57,7 @@ public sealed class UIBuffLaneCard : Component
         Dormant,
     }
 
-    /// <summary>Hides the outline of a card that may be picked, while its lane is closed.</summary>
+    /// <summary>Whether a question on the board is open that this card does not answer. It does not glow then.</summary>
     public bool IsOutOfReach
     {
         get;
@@ -279,12 +279,15 @@ public sealed class UIBuffLaneCard : Component
     {
         if (m_inspecttimer > 0)
             return Color32.Parse("#66E04A");
+        if (IsOutOfReach)
+            return Color.Clear;
+        if (bHighlighted || bGlowing)
+            return Color.White;
         return mode switch
         {
             Mode.Active => Color.Lerp(stones[0].Order.Colour(), Color.White, 0.55f),
-            Mode.Dormant => Color.Clear,
-            _ when mode == Mode.Limbo || bGlowing => Color.White,
-            _ => Color.White with { A = bHighlighted && !IsOutOfReach ? 1 : 0 },
+            Mode.Limbo => Color.White,
+            _ => Color.Clear,
         };
     }
 

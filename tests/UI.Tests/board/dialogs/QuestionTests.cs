@@ -256,6 +256,38 @@ public abstract class QuestionTests(int owner) : IDisposable
     }
 
     [Fact]
+    public void OnlyTheOfferedBuffsGlow()
+    {
+        var buffs = board.Sides[owner].buffs;
+        board.View.LimboBuff(owner, buffs[0].ID, limbo: true);
+        board.View.ActivateBuff(owner, buffs[1].ID, active: true);
+        UIManager.SetBuffLaneCardDormant(0, buffs[2].ID, -1, true);
+        FindGlowing().ShouldBe([0, 1]);
+
+        var request = new BuffSelectionRequest
+        {
+            Card = buffs[0],
+            Targets = [owner],
+            Cards =
+            [
+                [.. buffs.Skip(2)],
+            ],
+            TargetValue = 1,
+        };
+        board.View.SelectBuffs(owner, request, Record);
+        FindGlowing().ShouldBe([2, 3]);
+
+        board.View.CloseDialogs();
+        FindGlowing().ShouldBe([0, 1]);
+
+        IEnumerable<int> FindGlowing() =>
+            from card in UIManager.GetAllBuffLaneCards(0)!.Index()
+            let glow = card.Item.Object.GetAllInChildren<Image>().First(static image => image.Sprite?.Name == "outline-card")
+            where glow.IsEnabled
+            select card.Index;
+    }
+
+    [Fact]
     public void AWithdrawnPickLeavesNoMarks()
     {
         var lane = AskForBuffs(wanted: 1, Element.Mountain_Earth, Element.Mountain_Fire);
