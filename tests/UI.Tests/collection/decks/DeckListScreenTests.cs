@@ -100,6 +100,20 @@ public sealed class DeckListScreenTests : CollectionTest
     }
 
     [Fact]
+    public void TheDeckOfTheLastRunIsStillSelected()
+    {
+        var other = UserDeck.FromDeck(starter);
+        other.FrontFacingName = "Other";
+        Player.Submit(other);
+        OpenDeckList();
+        Shell.Press(starter.FrontFacingName);
+
+        Shell.Restart();
+        ClientSelectDeckUI.ChooseDeckToPlay(showEditButton: false, static _ => { });
+        Shell.WaitFor<ClientSelectDeckUI>().HighlightedDeck.ShouldNotBeNull().Id.ShouldBe(starter.Id);
+    }
+
+    [Fact]
     public void OfflineTheCallerGetsNoDeck()
     {
         Shell.CutConnection();
