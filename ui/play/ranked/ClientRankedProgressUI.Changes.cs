@@ -22,6 +22,13 @@ public sealed partial class ClientRankedProgressUI
             ? $"Win at least 1 of the next 2 games to avoid demotion to division {ToDisplayDigits(position.Division - 1)}"
             : $"Win at least 1 of the next 3 games to avoid demotion to {position.League} {ToDisplayRomanNumerals(position.Bracket - 1)}";
 
+    /// <summary>From 0 to 1, also for points outside the division. A master's points go on beyond the last one.</summary>
+    private static float ShareOfDivision(RankedPosition position, RankedMatchmakingData data)
+    {
+        var start = GetDivisionStartRankedPoints(position.League, position.Bracket, position.Division);
+        return Math.Clamp((float)(data.RankedPoints - start) / POINTS_PER_DIVISION, 0, 1);
+    }
+
     private static void SetBar(SceneObject bar, float from, float to)
     {
         bar.IsActive = true;
@@ -55,8 +62,7 @@ public sealed partial class ClientRankedProgressUI
         var old = RankedPosition.Of(before);
         var (league, division) = DescribeRank(old, before.RankedPoints);
         ShowRank(old, league, division);
-        var start = GetDivisionStartRankedPoints(old.League, old.Bracket, old.Division);
-        QueueBar(ShareOfDivision(before), ShareOfDivision(after), matchEndDigest.wasWinner);
+        QueueBar(ShareOfDivision(old, before), ShareOfDivision(old, after), matchEndDigest.wasWinner);
 
         var now = RankedPosition.Of(after);
         switch (after.State)
@@ -81,9 +87,6 @@ public sealed partial class ClientRankedProgressUI
             default:
                 throw new InvalidOperationException($"After state: {after.State}");
         }
-
-        // A master's points go on beyond the last division.
-        float ShareOfDivision(RankedMatchmakingData data) => Math.Clamp((float)(data.RankedPoints - start) / POINTS_PER_DIVISION, 0, 1);
     }
 
     private void QueuePlacement(RankedMatchmakingData before, RankedMatchmakingData after)
@@ -173,12 +176,20 @@ public sealed partial class ClientRankedProgressUI
         var numeral = GetLeagueImageBracketText(position.League, position.Bracket);
         queuedAnimations.Add(new TextFade(shield.Numeral, numeral) { OnTurned = isNewLeague ? null : Celebrate });
         var (league, division) = DescribeRank(position, after.RankedPoints);
-        FadeLines(league, division);
+        queuedAnimations.Add(new TextFade(leagueAndBracketText, league));
+        queuedAnimations.Add(new TextFade(divisionText, division) { OnTurned = ShowDivisionInBar });
 
         void Celebrate()
         {
             AwardStage.Burst(shield.Image.Object, Palette.Gold, count: 90, radius: 320);
             banner.Celebrate();
+        }
+
+        // After the placement games their bar is full, which would mean the end of the new division. After a series there is no bar.
+        void ShowDivisionInBar()
+        {
+            progressBarIncrease.IsActive = false;
+            SetBar(progressBarTop, 0, ShareOfDivision(position, after));
         }
     }
 

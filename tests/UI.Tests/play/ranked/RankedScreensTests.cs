@@ -86,9 +86,19 @@ public sealed class RankedScreensTests : IDisposable
         shell.Wait(3);
         EndOf("bar-gold").ShouldBe(share, tolerance: 0.001f);
         EndOf(changeBar).ShouldBe(share, tolerance: 0.001f);
+    }
 
-        float EndOf(string bar) =>
-            shell.CurrentSequence!.Object.GetAllInChildren<Image>().Find(image => image.Sprite?.Name == bar)!.Rect.AnchorMax.X;
+    [Fact]
+    public void TheBarOfThePlacementGamesBecomesThatOfTheNewDivision()
+    {
+        shell.UI.RunSequence<ClientRankedProgressUI>(static sequence =>
+            sequence.matchEndDigest = CreateDigest(hasWon: true, Create(LockedInitialPlacement, 0, "WWLL"), Create(Unlocked, 43, "WWLLW"))
+        );
+        shell.Wait(3);
+        EndOf("bar-gold").ShouldBe(1);
+
+        shell.Wait(6);
+        EndOf("bar-gold").ShouldBe(0.3f, tolerance: 0.001f);
     }
 
     [Fact]
@@ -143,6 +153,9 @@ public sealed class RankedScreensTests : IDisposable
         from image in screen.Object.GetAllInChildren<Image>()
         where image.Sprite?.Name == "marker"
         select image.Color;
+
+    private float EndOf(string bar) =>
+        shell.CurrentSequence!.Object.GetAllInChildren<Image>().Find(image => image.Sprite?.Name == bar)!.Rect.AnchorMax.X;
 
     private static List<string> TextsOf(Component screen) => screen.Object.GetAllInChildren<Label>().ConvertAll(static label => label.Text);
 }
