@@ -52,6 +52,15 @@ public sealed class BoardCouchTests : IDisposable
     }
 
     [Fact]
+    public void TheSecondPlayerStartsWithOneCardMore()
+    {
+        view.Act = static _ => null;
+        var board = Start(new BoardCouch { mode = BoardCouch.Mode.TwoPlayer });
+        StepUntil(() => view.Named(nameof(view.RequestAction)).Any());
+        board.players.Select(static player => player.HandSize).ShouldBe([4, 5]);
+    }
+
+    [Fact]
     public void AChallengeBeginsInTheMiddle()
     {
         CardsAsset.Instance.TryGetValue("Storm", out var storm);
