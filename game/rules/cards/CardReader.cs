@@ -5,6 +5,9 @@ internal static class CardReader
 {
     private const string Premium = "premium ";
 
+    /// <summary>The largest number of a buff's corner. <c>RenderData</c> packs it, plus 50, into seven bits.</summary>
+    private const int MaxCornerNumber = 77;
+
     public static CardAsset? Read(ContentEntry entry)
     {
         var type = entry.Word<CardAsset.Type>("type", (CardAsset.Type)(-1));
@@ -127,18 +130,21 @@ internal static class CardReader
         }
     }
 
-    private static byte Sign(ContentEntry entry, string key, JToken? value)
-    {
-        var sign = value switch
+    private static byte Sign(ContentEntry entry, string key, JToken? value) =>
+        value switch
         {
             null => CardAsset.Corner.Null,
             { Type: JTokenType.String } text when (string)text! == "X" => CardAsset.Corner.ShowX,
             { Type: JTokenType.String } text when (string)text! == "empty" => CardAsset.Corner.ShowEmpty,
-            _ => entry.Number(key, value),
+            _ => NumberSign(entry, key, value),
         };
-        if (sign is < 0 or > CardAsset.Corner.Null)
-            entry.Report(key, "must lie between 0 and 252, or be \"X\" or \"empty\"", value);
-        return (byte)sign;
+
+    private static byte NumberSign(ContentEntry entry, string key, JToken value)
+    {
+        var number = entry.Number(key, value);
+        if (number is < 0 or > MaxCornerNumber)
+            entry.Report(key, $"must lie between 0 and {MaxCornerNumber}, or be \"X\" or \"empty\"", value);
+        return (byte)number;
     }
 
     private static (CardAsset.Corner Face, CardCorner Behaviour) ReadCorner(ContentEntry entry)

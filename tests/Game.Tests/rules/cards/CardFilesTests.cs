@@ -69,6 +69,8 @@ public class CardFilesTests
     [InlineData("\"type\": \"ComboAtt\", \"cost\": [\"Storm\", \"Air\"]", "cost: must name single elements before groups")]
     [InlineData("\"type\": \"Buff\", \"each\": { \"Heal\": 1 }", "each: does nothing without")]
     [InlineData("\"type\": \"Buff\", \"turns\": [1, 2, 3, 4, 5]", "corners: must be 4 at most")]
+    [InlineData("\"type\": \"Buff\", \"turns\": [\"X\", 78]", "turns: must lie between 0 and 77")]
+    [InlineData("\"type\": \"Buff\", \"stays\": [254]", "stays: must lie between 0 and 77")]
     [InlineData("\"type\": \"Attack\", \"element\": \"Storm\"", "element: must be a single element")]
     public void AWrongEntryIsRefusedWithPlaceAndReason(string entry, string expected)
     {
