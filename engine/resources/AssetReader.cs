@@ -46,7 +46,7 @@ internal sealed class AssetReader
     private object ReadOne(Type assetClass, JsonReader json)
     {
         if (json.TokenType != JsonToken.StartObject)
-            throw new JsonSerializationException($"{json.Path}: a {assetClass.Name} is an object");
+            throw new JsonSerializationException($"{json.DescribePosition()}: a {assetClass.Name} is an object");
         var one = Activator.CreateInstance(assetClass, nonPublic: true)!;
         serializer.Populate(json, one);
         (one as Asset)?.OnLoaded();
@@ -64,7 +64,7 @@ internal sealed class AssetReader
             {
                 JsonToken.Null => null,
                 JsonToken.String => reader.resources.Get(type, (string)json.Value!)
-                    ?? throw new JsonSerializationException($"{json.Path}: there is no {type.Name} '{json.Value}'"),
+                    ?? throw new JsonSerializationException($"{json.DescribePosition()}: there is no {type.Name} '{json.Value}'"),
                 _ => reader.ReadOne(type, json),
             };
 
@@ -78,7 +78,7 @@ internal sealed class AssetReader
         public override Color ReadJson(JsonReader json, Type type, Color existing, bool hasExisting, JsonSerializer serializer) =>
             Color32.TryParse(json.Value as string, out var color)
                 ? color
-                : throw new JsonSerializationException($"{json.Path}: '{json.Value}' is not a colour such as #20C0FF");
+                : throw new JsonSerializationException($"{json.DescribePosition()}: '{json.Value}' is not a colour such as #20C0FF");
 
         public override void WriteJson(JsonWriter writer, Color value, JsonSerializer serializer) => throw new NotSupportedException();
     }

@@ -14,9 +14,11 @@ public sealed class EnumNameConverter : StringEnumConverter
         }
         catch (JsonSerializationException exception)
         {
-            var line = exception.LineNumber > 0 ? $", line {exception.LineNumber}" : "";
             var names = Enum.GetNames(Nullable.GetUnderlyingType(objectType) ?? objectType);
-            throw new JsonSerializationException($"{reader.Path}{line}: '{reader.Value}' is none of {string.Join(", ", names)}", exception);
+            throw new JsonSerializationException(
+                $"{reader.DescribePosition()}: '{reader.Value}' is none of {string.Join(", ", names)}",
+                exception
+            );
         }
     }
 }

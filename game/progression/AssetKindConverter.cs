@@ -12,11 +12,12 @@ internal class AssetKindConverter<T> : ReadOnlyConverter<T>
         if (reader.TokenType == JsonToken.Null)
             return null;
         var path = reader.Path;
+        var position = reader.DescribePosition();
         var members = JObject.Load(reader);
         var kindName = (string?)members[KindKey];
         var kind =
             KnownTypes.ThatAre<T>().FirstOrDefault(kind => kind.Name == kindName)
-            ?? throw new JsonSerializationException($"{path}: '{kindName}' is not a kind of {typeof(T).Name}");
+            ?? throw new JsonSerializationException($"{position}: '{kindName}' is not a kind of {typeof(T).Name}");
         members.Remove(KindKey);
 
         var asset = (T)Activator.CreateInstance(kind)!;

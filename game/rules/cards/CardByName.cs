@@ -7,5 +7,5 @@ internal sealed class CardByName : ReadOnlyConverter<CardAsset>
         reader.Value is not string name
             ? null
             : CardsAsset.Instance.AllCards.FirstOrDefault(card => card.frontFacingName == name)
-                ?? throw new JsonSerializationException($"{reader.Path}: there is no card '{name}'");
+                ?? throw new JsonSerializationException($"{reader.DescribePosition()}: there is no card '{name}'");
 }

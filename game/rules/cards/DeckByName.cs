@@ -6,5 +6,5 @@ internal sealed class DeckByName : ReadOnlyConverter<DeckAsset>
     protected override DeckAsset? Read(JsonReader reader, Type objectType, JsonSerializer serializer) =>
         reader.Value is not string name ? null
         : CardsAsset.Instance.TryGetValue(name, out var deck) ? deck
-        : throw new JsonSerializationException($"{reader.Path}: there is no deck '{name}'");
+        : throw new JsonSerializationException($"{reader.DescribePosition()}: there is no deck '{name}'");
 }

@@ -9,12 +9,12 @@ internal sealed class PayoutById : ReadOnlyConverter<PayoutAsset>
     {
         if (reader.TokenType == JsonToken.Null)
             return null;
-        var id = reader.Value as string ?? throw new JsonSerializationException($"{reader.Path}: expected a payout id");
+        var id = reader.Value as string ?? throw new JsonSerializationException($"{reader.DescribePosition()}: expected a payout id");
         var resources = World.Current.Resources;
         return PayoutCatalog
                 .ListKinds(objectType)
                 .Select(kind => (PayoutAsset?)resources.Get(kind, id))
                 .FirstOrDefault(asset => asset is not null)
-            ?? throw new JsonSerializationException($"{reader.Path}: there is no {objectType.Name} '{id}'");
+            ?? throw new JsonSerializationException($"{reader.DescribePosition()}: there is no {objectType.Name} '{id}'");
     }
 }

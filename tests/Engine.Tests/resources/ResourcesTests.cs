@@ -103,6 +103,6 @@ public sealed class ResourcesTests : IDisposable
 
         Write("Shop", """{ "currency": "gold" }""");
         Write("Coin", """[{ "name": "tin" }]""");
-        Should.Throw<InvalidDataException>(() => resources.Get<Shop>()).Message.ShouldContain("currency: there is no Coin 'gold'");
+        Should.Throw<InvalidDataException>(() => resources.Get<Shop>()).Message.ShouldContain("currency, line 1: there is no Coin 'gold'");
     }
 }

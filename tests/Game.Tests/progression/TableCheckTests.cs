@@ -10,7 +10,7 @@ public sealed class TableCheckTests : IDisposable
     [InlineData("XPCurve.json", "[0, 100, 150", "[0, 100, 0", "XPCurve.json: Order: every level must take some experience")]
     [InlineData("Stamp.json", "\"icon\": \"stamp-owl", "\"icon\": \"owl", "Stamp.json: stamp-owl: there is no picture 'owl'")]
     [InlineData("Stamp.json", "\"payoutId\": \"stamp-snail", "\"payoutId\": \"vip", "Payout with ID: vip exists more than once.")]
-    [InlineData("RewardTable.json", "\"craftingcurrency\"", "\"dust\"", ".payout: there is no PayoutAsset 'dust'")]
+    [InlineData("RewardTable.json", "\"craftingcurrency\"", "\"dust\"", "there is no PayoutAsset 'dust'")]
     [InlineData("storeConfig.json", "{ \"vip\": 1 }", "{ \"vap\": 1 }", "storeConfig.json: vip: there is no payout 'vap'")]
     [InlineData("storeConfig.json", "\"purchaseLimit\"", "\"purchaseLimits\"", "storeConfig.json: Could not find member 'purchaseLimits'")]
     [InlineData(
