@@ -170,6 +170,16 @@ public class WindowTests(ScaledWindow hiddenWindow)
 
                 Run("wmctrl", "-r HiddenWindow -b add,fullscreen");
                 world.StepUntil(() => screen.NativeSize.X > openedSize.X);
+
+                // A game opens as it was left, whatever another one did.
+                using (var other = new World())
+                {
+                    window.Show(other);
+                    RunXdotool("key F11");
+                    other.StepUntil(() => window.Size == windowedSize);
+                }
+                window.Show(world);
+                world.StepUntil(() => screen.NativeSize.X > openedSize.X);
                 RunXdotool("key F11");
                 world.StepUntil(() => screen.NativeSize == windowedSize);
 
