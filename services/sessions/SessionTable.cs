@@ -45,6 +45,9 @@ public sealed partial class SessionTable : MonoSingleton<SessionTable>
     /// <summary>The last save of some player failed. Saves are repeated until they succeed.</summary>
     public bool IsSaveFailing => unsavedSessions.Count > 0;
 
+    /// <summary>Profiles are stored in this process, so no other server can want their locks.</summary>
+    private static bool HasOwnStore => NetworkServices.Instance.ProfileService is DocStoreProfileService;
+
     private double Now => Clock.UnscaledTime;
 
     /// <exception cref="InvalidOperationException">The profile or the token already has a session.</exception>
@@ -91,6 +94,35 @@ public sealed partial class SessionTable : MonoSingleton<SessionTable>
 
         // A slow logout may not have exported the old entity yet, and the new one is built from the blocks.
         FlushProfileState(session);
+        return true;
+    }
+
+    /// <summary>
+    /// Starts a session with the locks and unsaved changes of the player's last one, if that has ended but cannot be saved. With a
+    /// backend, it always returns false: the backend may have released the locks without its answer arriving.
+    /// </summary>
+    public bool TryResumeUnsavedSession(
+        ProfileId profileId,
+        string accessToken,
+        SessionData sessionData,
+        [NotNullWhen(true)] out Session? session
+    )
+    {
+        session = null;
+        var ended = unsavedSessions.FirstOrDefault(unsaved => unsaved.rootProfileId == profileId && unsaved.IsEnding);
+        if (!HasOwnStore || ended is not { saveOrUnlockInProgress: false })
+            return false;
+
+        Remove(ended);
+        session = StartSession(accessToken, profileId, ended.writeKey, sessionData);
+        foreach (var (id, saver) in ended.profileSavers)
+            session.profileSavers.Add(id, saver);
+        session.wantsSave = true;
+        unsavedSessions.Add(session);
+
+        ended.isExpired = true;
+        endingSessions.Remove(ended);
+        unsavedSessions.Remove(ended);
         return true;
     }
 

@@ -179,6 +179,14 @@ public sealed partial class LoginHandler : NetworkLoginHandler
         }
 
         var profileId = ProfileId.ForUser(auth.RootProfileId);
+        var sessionData = CreateSessionData(attempt, message, auth);
+        if (SessionTable.Instance.TryResumeUnsavedSession(profileId, message.AccessKey, sessionData, out var resumedSession))
+        {
+            if (CreatePlayer(attempt, message, auth, resumedSession, resumedSession.RootProfile!) is { } resumeResult)
+                attempt.Answer(resumeResult);
+            yield break;
+        }
+
         var load = new WaitForProfileLoad(profileId, playerBlocksToLockAndLoad);
         yield return load;
         if (load.LoadResult is ProfileLoadError.FailedToAcquireLock)
@@ -213,20 +221,31 @@ public sealed partial class LoginHandler : NetworkLoginHandler
         if (ServerSystemConfig.Instance.buildVersion is { } buildVersion)
             profile.LatestLoadedBuildVersion = buildVersion;
 
-        var sessions = SessionTable.Instance;
-        var session = sessions.StartSession(
+        var session = SessionTable.Instance.StartSession(
             message.AccessKey,
             profile.ProfileId,
             profile.WriteLockKey,
             CreateSessionData(attempt, message, auth)
         );
+        return CreatePlayer(attempt, message, auth, session, profile);
+    }
+
+    /// <summary>Builds the entity of a session that has just started. Returns null if the client has gone meanwhile.</summary>
+    private static LoginResultCode? CreatePlayer(
+        LoginAttempt attempt,
+        LoginMessage message,
+        AuthResultData auth,
+        Session session,
+        JsonGameProfile profile
+    )
+    {
         session.accountId = ProfileId.ForAccount(auth.AccountId);
         attempt.Session = session;
 
         var entity = CreateNetworkEntity(attempt.Connection, session, session.accountId, profile);
         if (entity == null)
         {
-            var hadSession = sessions.SessionExists(profile.ProfileId);
+            var hadSession = SessionTable.Instance.SessionExists(profile.ProfileId);
             logger.LogError($"Game login failed! Encountered problems whilst applying player state. (Had session: {hadSession})");
             Abandon(attempt);
             return Refuse(attempt, FAILED_PROFILE_LOAD, "The player's state could not be applied");

@@ -46,7 +46,8 @@ public abstract class SavingTests(bool usesBackend) : SessionTest(usesBackend)
         SetDiskFull(true);
 
         Disconnect();
-        Ada.TryLogIn().ShouldBe(LoginResultCode.FAILED_PROFILE_ALREADY_LOCKED);
+        if (Cluster.Backend is not null)
+            Ada.TryLogIn().ShouldBe(LoginResultCode.FAILED_PROFILE_ALREADY_LOCKED);
         Cluster.Advance(seconds: 20);
         HeldLocks.ShouldBe(heldLocks);
         StoredCount().ShouldBeNull();
@@ -118,7 +119,32 @@ public abstract class SavingTests(bool usesBackend) : SessionTest(usesBackend)
 
     private string ReadAdminPage(string path) => System.Text.Encoding.UTF8.GetString(Server.GetAdminPage(path).Content);
 
-    public sealed class WithMocks() : SavingTests(usesBackend: false);
+    public sealed class WithMocks() : SavingTests(usesBackend: false)
+    {
+        [Fact]
+        public void OnAFullDiskPlayersCanLeaveAndReturnWithoutLosingAnything()
+        {
+            Ada.LogIn();
+            SetDiskFull(true);
+            SetCount(4);
+            Disconnect();
+            Cluster.Advance(SessionTable.FinalSaveSeconds * 3);
+
+            Server.World.Get<Ledger>().ImportFails = true;
+            Ada.TryLogIn().ShouldBe(LoginResultCode.FAILED_PROFILE_LOAD);
+            Server.World.Get<Ledger>().ImportFails = false;
+            Ada.LogIn().Half<LedgerClient>().Count.ShouldBe(4);
+            SetCount(5);
+            Disconnect();
+            Cluster.Advance(SessionTable.FinalSaveSeconds * 3);
+            StoredCount().ShouldBeNull();
+
+            SetDiskFull(false);
+            ShouldHoldNothing();
+            StoredCount().ShouldBe(5);
+            Cluster.Errors.ShouldNotContain(error => error.Contains("could not be saved"));
+        }
+    }
 
     public sealed class WithBackend() : SavingTests(usesBackend: true);
 }
