@@ -97,7 +97,7 @@ public sealed partial class SessionTable
                 logger.Log($"Save of {requests.Count} blocks completed. Success: {success}");
                 var hasLostLocks = requests.Exists(request => request.HasLostLocks);
                 if (success)
-                    unsavedSessions.Remove(session);
+                    RemoveSaved(session);
                 else if (!hasLostLocks && requests.Exists(request => request.WritesAnything))
                     AddUnsaved(session);
 
@@ -125,11 +125,23 @@ public sealed partial class SessionTable
     private void AddUnsaved(Session session)
     {
         if (!IsSaveFailing)
-            logger.LogError(
-                "Players' progress cannot be saved, for the reason logged above. Every save is repeated until it succeeds. "
-                    + $"If the disk is full, make space for {World.Application.PersistentFolder}"
-            );
+            WarnOperator();
         unsavedSessions.Add(session);
+    }
+
+    private void RemoveSaved(Session session)
+    {
+        if (unsavedSessions.Remove(session) && !IsSaveFailing)
+            logger.LogWarning("Players' progress is saved again");
+    }
+
+    private void WarnOperator()
+    {
+        var deadline = ServerShutdown.Instance.IsShuttingDown ? "within a minute" : "before you stop the server";
+        logger.LogError(
+            "Players' progress cannot be saved, for the reason logged above. It is kept in memory, and every save is repeated. "
+                + $"If the disk is full, make space for {World.Application.PersistentFolder} {deadline}"
+        );
     }
 
     private void ScheduleRetry(

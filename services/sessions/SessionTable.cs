@@ -174,6 +174,11 @@ public sealed partial class SessionTable : MonoSingleton<SessionTable>
     protected override void OnCreated()
     {
         ServerShutdown.Instance.IsReadyToShutdown += () => IsIdle;
+        ServerShutdown.Instance.OnAboutToDisconnectPlayers += () =>
+        {
+            if (IsSaveFailing)
+                WarnOperator();
+        };
         Run(RunSessionLoop());
     }
 

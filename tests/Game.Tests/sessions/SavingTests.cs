@@ -142,6 +142,7 @@ public abstract class SavingTests(bool usesBackend) : SessionTest(usesBackend)
             SetDiskFull(false);
             ShouldHoldNothing();
             StoredCount().ShouldBe(5);
+            Cluster.LogLines.ShouldContain(line => line.Contains("progress is saved again"));
             Cluster.Errors.ShouldNotContain(error => error.Contains("could not be saved"));
         }
     }
