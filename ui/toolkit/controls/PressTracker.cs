@@ -38,7 +38,7 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
         isPressed = true;
         isDragged = false;
         isHold = false;
-        pressedFor = 0;
+        pressedFor = -Clock.Step; // OnUpdate adds this frame's step, but that time passed before the press
         OnPressed(pointer);
     }
 

@@ -24,7 +24,7 @@ public class PressTests
         using var page = new Page(card);
         var at = Page.At(card);
         page.Input.PressPointer(at);
-        page.Step(0);
+        page.Step(0.3); // the time before the press does not count
         if (x != 0)
         {
             page.Input.MovePointer(at + new Vector2(x, y));
