@@ -15,6 +15,9 @@ public sealed class FanRot2 : Component
     /// <summary>The angle between two cards that lie side by side, so that both can be read.</summary>
     private const float MaxGap = 1.55f;
 
+    /// <summary>The angle between the first and the last card up to which their lower corners stay in the window.</summary>
+    private const float MaxSpreadInView = 8.7f;
+
     public required SceneObject m_rotroot;
 
     /// <summary>The angle between the first and the last card when they touch both edges of the viewport.</summary>
@@ -33,7 +36,8 @@ public sealed class FanRot2 : Component
     public void Layout()
     {
         var count = UIHelpers.CountActiveChildren(m_rotroot);
-        var gap = count > 1 ? Math.Clamp(MaxSpread / (count - 1), m_gap, MaxGap) : 0;
+        var spread = Math.Min(MaxSpread, MaxSpreadInView);
+        var gap = count > 1 ? Math.Clamp(spread / (count - 1), m_gap, MaxGap) : 0;
         var start = Math.Min(gap * (count - 1) / 2, m_startang);
         for (var i = 0; i < count; i++)
             PlaceArm(i, start - i * gap);

@@ -8,9 +8,12 @@ public class BoardWidgetTests
     [InlineData(4, 2.33, -2.33)]
     [InlineData(6, 2.95, -3.7)]
     [InlineData(9, 2.95, -3.7)]
-    public void TheHandFansOut(int cards, double firstAngle, double lastAngle)
+    [InlineData(8, 4.35, -4.35, 2560)]
+    public void TheHandFansOut(int cards, double firstAngle, double lastAngle, int windowWidth = 1280)
     {
         using var board = new TestBoard(handCards: cards);
+        board.World.Get<Screen>().Size = new Vector2(windowWidth, 720);
+        board.Wait(1);
 
         var angles = UIManager
             .GetCardsInHand()!
