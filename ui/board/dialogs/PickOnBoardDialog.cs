@@ -6,7 +6,7 @@ using static UIDialogManager;
 public abstract class PickOnBoardDialog(DialogFlag flag) : BoardDialog(flag)
 {
     /// <summary>How much of the window the question covers, from the lower edge.</summary>
-    public const float PromptHeight = 262;
+    public const float PromptHeight = 268;
 
     protected readonly Button m_buttonOK = new();
     protected readonly Label question = new();
