@@ -159,7 +159,11 @@ public sealed class DialogFrame : Component
     /// <summary>Keys are read late, so that a text field in the dialog has committed its text before Return confirms.</summary>
     protected override void OnLateUpdate()
     {
-        if (IsOpen && Clock.Frame != openedFrame)
+        // The key press that opened the dialog must not answer it, and this frame's time passed before it opened.
+        if (Clock.Frame == openedFrame)
+            return;
+
+        if (IsOpen)
             HandleKeys();
 
         var step = Clock.UnscaledStep / (IsOpen ? OpenSeconds : -CloseSeconds);
