@@ -137,11 +137,11 @@ public sealed partial class SessionTable
 
     private void WarnOperator()
     {
+        var advice = HasOwnStore
+            ? $"The reason is logged above. If the disk is full, make space for {World.Application.PersistentFolder}"
+            : "The backend cannot be reached, or has logged the reason. Solve that";
         var deadline = ServerShutdown.Instance.IsShuttingDown ? "within a minute" : "before you stop the server";
-        logger.LogError(
-            "Players' progress cannot be saved, for the reason logged above. It is kept in memory, and every save is repeated. "
-                + $"If the disk is full, make space for {World.Application.PersistentFolder} {deadline}"
-        );
+        logger.LogError($"Players' progress cannot be saved. Every save is repeated. {advice} {deadline}");
     }
 
     private void ScheduleRetry(
