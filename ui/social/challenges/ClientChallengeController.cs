@@ -7,6 +7,7 @@ public sealed partial class ClientChallengeController : ClientUIController
 {
     private readonly NetworkBehaviourRef<ClientChallengeManager> challengeManager = new();
     private readonly NetworkBehaviourRef<DeckListClient> deckList = new();
+    private readonly NetworkBehaviourRef<LobbyManagerClient> lobbyManager = new();
 
     /// <summary>The tag of the friend to whom a challenge is on its way. Null once the server has answered.</summary>
     private string? puidBeingChallenged;
@@ -51,6 +52,13 @@ public sealed partial class ClientChallengeController : ClientUIController
             if (deck is null || challengeManager.Value is not { } manager)
             {
                 DeclineChallengeIn(challengerPuid, offlineChallenge: false);
+                return;
+            }
+            if (lobbyManager.Value?.GetFormationView(LobbyType.Matchmade)?.Status == FormingLobbyStatus.WaitingDecks)
+            {
+                // The server would refuse, and drop the challenge.
+                const string body = "Your search has found a match. Please answer that first. The challenge stays in your friends panel.";
+                ShowDialogOneButton("Accept Failed", body, "OK", LeaveDeckChoice);
                 return;
             }
             this.WhileAlive.CallUnderCover<bool>(

@@ -41,6 +41,27 @@ public sealed class ChallengeScreenTests : SocialScreenTest
     }
 
     [Fact]
+    public void AMatchFoundWhileADeckIsChosenMustBeAnsweredBeforeTheChallenge()
+    {
+        Ada.Search(MatchmakingType.Casual);
+        Bob.Challenge(Ada);
+        Shell.Press("ACCEPT!");
+        Shell.WaitFor<ClientSelectDeckUI>();
+        FindMatch();
+
+        Shell.ChooseFirstDeck();
+        Shell.WaitForDialog("Accept Failed");
+        Shell.Press("OK");
+        Shell.Press("Decline");
+        OpenPanel();
+        Shell.Press(BobName);
+        Shell.Press("Accept");
+        Shell.ChooseFirstDeck();
+
+        Shell.WaitFor<ClientLobbyFormationUI>();
+    }
+
+    [Fact]
     public void ADeclinedChallengeLeavesBothLists()
     {
         Bob.Challenge(Ada);
