@@ -13,6 +13,9 @@ public sealed partial class CardTexts
     private readonly List<string> phrases = [];
     private readonly string shown;
 
+    /// <summary>Whether the effects being read belong to an attack. Elsewhere, effects without a target act on the card's own player.</summary>
+    private bool isAttack;
+
     private CardTexts(JObject card)
     {
         var corners = card["turns"] ?? card["stays"] ?? new JArray(card["corners"]?.Select(static corner => corner["value"]!) ?? []);
@@ -22,6 +25,7 @@ public sealed partial class CardTexts
         );
         if (card["each"] is not null && corners.Any(static corner => corner.ToString() == "X"))
             phrases.Add($"when it shows ({shown})|on x");
+        isAttack = (string?)card["type"] is "Attack" or "ComboAtt";
         Do(card["effects"]);
         Do(card["each"]);
         foreach (var corner in Several(card["corners"]))
@@ -32,6 +36,7 @@ public sealed partial class CardTexts
         foreach (var ability in Several(card["abilities"]))
         {
             phrases.Add("^(.*[.] )?ability:");
+            isAttack = (string?)ability["type"] == "Attack";
             Do(ability["effects"]);
         }
     }
@@ -73,7 +78,7 @@ public sealed partial class CardTexts
         {
             if (effect is not JObject part || (part["do"] ?? part["else"]) is null)
             {
-                phrases.AddRange(Say(new Words(effect, shown)));
+                phrases.AddRange(Say(new Words(effect, shown), isAttack));
                 continue;
             }
             foreach (var condition in Several(part["if"]).Concat(Several(part["ifAny"])))
@@ -92,10 +97,11 @@ public sealed partial class CardTexts
         : value is null ? []
         : [value];
 
-    private static IEnumerable<string> Say(Words effect)
+    private static IEnumerable<string> Say(Words effect, bool isAttack)
     {
         var n = effect.Chief;
-        var buffs = effect["target"] switch
+        var target = effect["target"] ?? (isAttack ? null : "Self");
+        var buffs = target switch
         {
             "Self" or null => "of your buffs",
             "AllOrAnyone" => "buffs of any hero",
@@ -104,9 +110,9 @@ public sealed partial class CardTexts
         switch (effect.Word)
         {
             case "Damage":
-                yield return effect["target"] switch
+                yield return target switch
                 {
-                    "Self" => $"takes? {n} damage",
+                    "Self" => $"takes? {n}( in)? damage",
                     "Attacker" or "HeroesWithMostHealth" => $"takes {n}( in)? damage",
                     _ => $"deal {n}( damage| in damage|\\b)",
                 };
@@ -190,13 +196,13 @@ public sealed partial class CardTexts
             case "RemoveBuffs":
                 yield return n switch
                 {
-                    "1" => effect["target"] == "Self" ? "remove one of your buffs" : "remove an enemy buff",
+                    "1" => target == "Self" ? "remove one of your buffs" : "remove an enemy buff",
                     "all" => $"remove all {buffs}",
                     _ => $"remove {(effect["buffAmountOptional"] is null ? "" : "up to ")}{n} {buffs}",
                 };
                 break;
             case "ReturnBuffs":
-                yield return effect["target"] == "Self"
+                yield return target == "Self"
                     ? "return one of your buffs to your hand"
                     : $"return {(n == "1" ? "an enemy buff" : "all enemy buffs")} to (its|their) owner's hand";
                 break;

@@ -5,13 +5,17 @@ public class CardTextsTests
     public void AnyCardCanBeComparedWithItsText() =>
         CardTexts.Check(Path.Combine(AppContext.BaseDirectory, "cards", "covering")).ToList().ShouldNotBeEmpty();
 
-    [Fact]
-    public void ATextWithoutEffectsIsReported()
+    [Theory]
+    [InlineData(""" "type": "Buff", "turns": [1, 2], "text": "Each turn, deal this corner in damage." """, "it has no effects")]
+    [InlineData(
+        """ "type": "Buff", "turns": [1, 2], "each": { "Damage": "corner" }, "text": "Each turn, deal this corner in damage." """,
+        "should say \"take this corner damage\""
+    )]
+    public void ATextThatPromisesSomethingElseIsReported(string card, string mistake)
     {
         using var folder = new TempFolder();
-        var card = """[{ "name": "Eyrie", "type": "Buff", "turns": [1, 2], "text": "Each turn, deal this corner in damage." }]""";
-        File.WriteAllText(Path.Combine(folder.FullName, "storm.json"), card);
+        File.WriteAllText(Path.Combine(folder.FullName, "storm.json"), $$"""[{ "name": "Eyrie", {{card}} }]""");
 
-        CardTexts.Check(folder.FullName).ShouldHaveSingleItem().ShouldContain("it has no effects");
+        CardTexts.Check(folder.FullName).ShouldHaveSingleItem().ShouldContain(mistake);
     }
 }
