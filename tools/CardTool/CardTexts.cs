@@ -56,6 +56,8 @@ public sealed partial class CardTexts
         var givesElements = card["stats"] is not null; // A hero or an item can do without effects, and have a text of any kind.
         if (phrases.Count == 0 && text.Length > 0 && !givesElements)
             mistakes.Add("says what the card does, but it has no effects");
+        if (text.Contains("ability:", StringComparison.OrdinalIgnoreCase) && !card.SelectTokens("$..abilities").Any())
+            mistakes.Add("says \"Ability:\", but the card has no abilities");
         foreach (var phrase in phrases)
         {
             var found = Regex.Matches(text, phrase, RegexOptions.IgnoreCase);

@@ -11,6 +11,7 @@ public class CardTextsTests
         """ "type": "Buff", "turns": [1, 2], "each": { "Damage": "corner" }, "text": "Each turn, deal this corner in damage." """,
         "should say \"take this corner damage\""
     )]
+    [InlineData(""" "type": "Hero", "effects": { "Heal": 2 }, "text": "Ability: Heal 2." """, "has no abilities")]
     public void ATextThatPromisesSomethingElseIsReported(string card, string mistake)
     {
         using var folder = new TempFolder();
