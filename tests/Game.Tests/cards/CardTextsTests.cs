@@ -6,6 +6,22 @@ public class CardTextsTests
         CardTexts.Check(Path.Combine(AppContext.BaseDirectory, "cards", "covering")).ToList().ShouldNotBeEmpty();
 
     [Theory]
+    [InlineData("your enemy has less than 10 health", """ "Health": "< 10", "who": "Target" """)]
+    [InlineData("your enemy has a buff in play", """ "BuffsInPlay": "> 0", "who": "Target" """)]
+    [InlineData("you have less than 3 cards in your hand", """ "HandSize": "< 3" """)]
+    [InlineData("you have less than 3 cards in your hand", """ "HandSize": "> 2" """)]
+    public void AConditionMayBeAboutEitherPlayer(string words, string condition)
+    {
+        using var folder = new TempFolder();
+        var effects = $$"""{ "if": { {{condition}} }, "do": { "Damage": 6 }, "else": { "Damage": 4 } }""";
+        var card =
+            $$"""[{ "name": "Dive", "type": "Attack", "text": "Deal 4 damage. If {{words}}, deal 6 instead.", "effects": {{effects}} }]""";
+        File.WriteAllText(Path.Combine(folder.FullName, "storm.json"), card);
+
+        CardTexts.Check(folder.FullName).ShouldBeEmpty();
+    }
+
+    [Theory]
     [InlineData(""" "type": "Buff", "turns": [1, 2], "text": "Each turn, deal this corner in damage." """, "it has no effects")]
     [InlineData(
         """ "type": "Buff", "turns": [1, 2], "each": { "Damage": "corner" }, "text": "Each turn, deal this corner in damage." """,
