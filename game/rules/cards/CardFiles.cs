@@ -134,7 +134,9 @@ public static class CardFiles
         }
         catch (JsonReaderException exception)
         {
-            problems.Add(new ContentProblem(file, exception.LineNumber, "file", "", exception.Message));
+            var isList = json.TrimStart() is ['[' or '/', ..]; // A comment may stand before the list.
+            var reason = isList ? exception.Message : "is no list: write [ before its first entry, and ] after the last one";
+            problems.Add(new ContentProblem(file, exception.LineNumber, "file", "", reason));
             return [];
         }
         return list.OfType<JObject>()

@@ -81,6 +81,9 @@ internal static class CardRules
         foreach (var corner in behaviour.m_CornerInfo.m_Corners.Zip(card.corners))
             if (corner.Second.value == CardAsset.Corner.ShowX && corner.First is not { m_CornerEffects: [], m_CornerAbilities: [] })
                 entry.Report("corners", "a buff that shows \"X\" does nothing: write \"empty\" for a corner that acts without a number");
+        var abilities = behaviour.m_CornerInfo.m_Corners.Select(static corner => corner.m_CornerAbilities).Append(behaviour.m_Abilities);
+        if (abilities.Any(static some => some.Length > CardInPlay.MaxAbilities))
+            entry.Report("abilities", $"must be {CardInPlay.MaxAbilities} at most");
         foreach (var container in behaviour.AllContainers)
         {
             var isGeneral =

@@ -62,6 +62,10 @@ public class CardFilesTests
         "effects 1.Health.is: 'few' must be like \"< 10\""
     )]
     [InlineData(
+        "\"type\": \"Attack\", \"effects\": { \"if\": { \"Health\": 10 }, \"do\": { \"Damage\": 4 } }",
+        "effects 1.Health.is: '10' must be like \"< 10\""
+    )]
+    [InlineData(
         "\"type\": \"Attack\", \"effects\": { \"RestrictHero\": \"CannotAttack\", \"target\": \"Enemy\" }",
         "RestrictHero: acts only while its card stands in play"
     )]
@@ -69,6 +73,7 @@ public class CardFilesTests
     [InlineData("\"type\": \"ComboAtt\", \"cost\": [\"Storm\", \"Air\"]", "cost: must name single elements before groups")]
     [InlineData("\"type\": \"Buff\", \"each\": { \"Heal\": 1 }", "each: does nothing without")]
     [InlineData("\"type\": \"Buff\", \"turns\": [1, 2, 3, 4, 5]", "corners: must be 4 at most")]
+    [InlineData("\"type\": \"Hero\", \"abilities\": [{}, {}, {}]", "abilities: must be 2 at most")]
     [InlineData("\"type\": \"Buff\", \"turns\": [\"X\", 78]", "turns: must lie between 0 and 77")]
     [InlineData("\"type\": \"Buff\", \"stays\": [254]", "stays: must lie between 0 and 77")]
     [InlineData("\"type\": \"Attack\", \"element\": \"Storm\"", "element: must be a single element")]
@@ -88,12 +93,13 @@ public class CardFilesTests
     }
 
     [Theory]
-    [InlineData("[], { }")]
-    [InlineData("[] // more cards\n { }")]
-    public void ACardAfterTheEndOfTheListIsReported(string json)
+    [InlineData("[], { }", "Additional text")]
+    [InlineData("[] // more cards\n { }", "Additional text")]
+    [InlineData("{ }, { }", "is no list: write [")]
+    public void CardsOutsideTheListAreReported(string json, string reason)
     {
         CardFiles.Parse(json, "test.json", out var problems);
-        problems.ShouldHaveSingleItem().Reason.ShouldStartWith("Additional text");
+        problems.ShouldHaveSingleItem().Reason.ShouldStartWith(reason);
     }
 
     [Fact]
