@@ -144,7 +144,7 @@ internal sealed class AIHints
             && (MoveFrom?)Argument(EffectField.MoveFrom) is MoveFrom.Deck or MoveFrom.HandOrDeck;
 
         /// <summary>Whether the effect changes a rule while the card is in play, and does nothing when the card rotates.</summary>
-        public bool IsPassive => CardRules.ActsByItself(Effect) || Is(EffectType.BuffHero);
+        public bool IsPassive => CardRules.ActsByItself(Effect.m_Type) || Is(EffectType.BuffHero);
 
         public bool Is(EffectType type) => Effect.m_Type == type;
 

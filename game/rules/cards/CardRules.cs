@@ -2,9 +2,9 @@
 /// Validates what the rules assume about a card. An invalid card would do nothing or hang a match, so it is rejected when it is
 /// read.
 /// </summary>
-internal static class CardRules
+public static class CardRules
 {
-    public const int MaxId = 0x1FFFFFFF;
+    internal const int MaxId = 0x1FFFFFFF;
 
     /// <summary>Effects that only act when the state that they contribute to is recalculated from the cards in play.</summary>
     private const ulong RebuildEffects =
@@ -32,7 +32,7 @@ internal static class CardRules
         | 1ul << (int)EffectType.IncreaseHealingDone
         | 1ul << (int)EffectType.IncreaseHealingReceived;
 
-    public static void Check(CardAsset card, ContentEntry entry)
+    internal static void Check(CardAsset card, ContentEntry entry)
     {
         if (card.id is < 1 or > MaxId)
             entry.Report("id", $"must lie between 1 and {MaxId}");
@@ -96,17 +96,19 @@ internal static class CardRules
                 && !card.IsLingering
                 && !card.IsHero
                 && container.m_Conditions.Length == 0
-                && container.m_Effects.Any(static effect => !ActsByItself(effect))
+                && container.m_Effects.Any(static effect => !ActsByItself(effect.m_Type))
             )
                 entry.Report(
                     "effects",
                     "are done again in each turn that begins with the card on the discard pile: add \"if\": { \"IsOnTopOfDiscardPile\": false } to what is done once"
                 );
+            if (WhyNever(card, container, staysActive && inPlayIndex.Contains(container)) is { } reason)
+                entry.Report("effects", reason);
             if (container.m_Effects.SkipLast(1).FirstOrDefault(EndsItsContainer) is { } end)
                 entry.Report(end.ToString(), "ends what its card does: put it last");
             foreach (var effect in container.m_Effects)
             {
-                if (ActsByItself(effect) && !(isGeneral && staysActive))
+                if (ActsByItself(effect.m_Type) && !(isGeneral && staysActive))
                     entry.Report(effect.ToString(), "acts only while its card stands in play, without \"when\" and \"on\"");
                 if (effect.m_Type is EffectType.ExpireThisBuff or EffectType.RotateClunkyBuff && !card.IsBuff)
                     entry.Report(effect.ToString(), "belongs to buffs only");
@@ -130,7 +132,28 @@ internal static class CardRules
     }
 
     /// <summary>Whether the effect changes a rule while its card is in play, instead of being carried out.</summary>
-    public static bool ActsByItself(CardEffect effect) => (1ul << (int)effect.m_Type & (RebuildEffects | PassiveEffects)) != 0;
+    public static bool ActsByItself(EffectType type) => (1ul << (int)type & (RebuildEffects | PassiveEffects)) != 0;
+
+    /// <summary>Returns why a container never runs, or null if it can.</summary>
+    private static string? WhyNever(CardAsset card, CardEffectContainer container, bool isInPlay)
+    {
+        var trigger = container.m_Trigger.m_Type;
+        var moment = container.m_Flags;
+        if (
+            moment == CardEffectContainerFlags.WhenThisCardEntersPlay
+            || trigger is TriggerType.ThisBuffExpired or TriggerType.ThisBuffLeavesPlay
+        )
+            return card.IsLingering && card.m_CardBehaviour.m_Effects.Contains(container)
+                ? null
+                : "never happen: only the \"effects\" of a buff or an item, not its corners, can wait until it enters or leaves play";
+        var isForAnyCard =
+            moment is CardEffectContainerFlags.WhenThisCardIsDrawn or CardEffectContainerFlags.BeforeThisCardIsPlayed
+            || trigger == TriggerType.OnCardResolved
+            || (trigger == TriggerType.None && moment == CardEffectContainerFlags.None);
+        return isInPlay || isForAnyCard
+            ? null
+            : "never happen: \"on\" and \"when\" need a card that stays in play, and are not for abilities";
+    }
 
     /// <summary>Returns whether the effect rotates, removes or stops its card, which drops the effects after it.</summary>
     private static bool EndsItsContainer(CardEffect effect) =>

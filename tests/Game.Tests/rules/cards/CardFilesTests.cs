@@ -72,6 +72,11 @@ public class CardFilesTests
     [InlineData("\"type\": \"Buff\", \"effects\": \"TriggerEffect\"", "TriggerEffect: would trigger itself without end")]
     [InlineData("\"type\": \"ComboAtt\", \"cost\": [\"Storm\", \"Air\"]", "cost: must name single elements before groups")]
     [InlineData("\"type\": \"Buff\", \"each\": { \"Heal\": 1 }", "each: does nothing without")]
+    [InlineData("\"type\": \"Attack\", \"effects\": { \"on\": \"PlayedCard\", \"do\": { \"Heal\": 1 } }", "effects: never happen")]
+    [InlineData(
+        "\"type\": \"Buff\", \"turns\": [1], \"each\": { \"on\": \"ThisBuffExpired\", \"do\": { \"Heal\": 1 } }",
+        "effects: never happen"
+    )]
     [InlineData("\"type\": \"Buff\", \"turns\": [1, 2, 3, 4, 5]", "corners: must be 4 at most")]
     [InlineData("\"type\": \"Hero\", \"abilities\": [{}, {}, {}]", "abilities: must be 2 at most")]
     [InlineData("\"type\": \"Buff\", \"turns\": [\"X\", 78]", "turns: must lie between 0 and 77")]
