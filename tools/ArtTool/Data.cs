@@ -17,10 +17,19 @@ public static class Data
         }
     );
 
-    public static JObject Load(string file)
+    public static JObject Load(string file) => Load<JObject>(file);
+
+    public static T Load<T>(string file)
     {
-        using var reader = new JsonTextReader(File.OpenText(file));
-        return JObject.Load(reader, new() { DuplicatePropertyNameHandling = DuplicatePropertyNameHandling.Error });
+        try
+        {
+            using var reader = new JsonTextReader(File.OpenText(file));
+            return JObject.Load(reader, new() { DuplicatePropertyNameHandling = DuplicatePropertyNameHandling.Error }).As<T>();
+        }
+        catch (JsonException exception)
+        {
+            throw new InvalidDataException($"{file}: {exception.Message}", exception);
+        }
     }
 
     public static T As<T>(this JToken data) => data.ToObject<T>(Reader)!;

@@ -14,7 +14,7 @@ public sealed class Painter
 
     private readonly Icons icons = Icons.Load();
     private readonly Lazy<Dictionary<string, CardEnvironment>> environments = new(() =>
-        Data.Load("content/art/environments.json").As<Dictionary<string, CardEnvironment>>()
+        Data.Load<Dictionary<string, CardEnvironment>>("content/art/environments.json")
     );
 
     /// <summary>Paints each card's art and the cut-out of its subject.</summary>
@@ -47,7 +47,7 @@ public sealed class Painter
 
     public void PaintScenes(string[] words) =>
         PaintAll(
-            Data.Load("content/art/scenes.json").As<Dictionary<string, Landscape>>().Where(scene => IsWanted(scene.Key, words)),
+            Data.Load<Dictionary<string, Landscape>>("content/art/scenes.json").Where(scene => IsWanted(scene.Key, words)),
             (name, scene) =>
                 Save(
                     scene.Paint(icons, scene.Pixels * 1.5f, scene.Width, scene.Height).Image(scene.Pixels),
@@ -92,7 +92,7 @@ public sealed class Painter
         File.WriteAllText($"{Pictures}/sprites.json", "{\n" + string.Join(",\n", lines) + "\n}\n");
     }
 
-    private static Dictionary<string, Collage> Collages() => Data.Load(Collage.File).As<Dictionary<string, Collage>>();
+    private static Dictionary<string, Collage> Collages() => Data.Load<Dictionary<string, Collage>>(Collage.File);
 
     /// <summary>Contact sheets: every card at full size and as small as the game ever shows it, and all sprites together.</summary>
     public static void ShowAll(string folder)

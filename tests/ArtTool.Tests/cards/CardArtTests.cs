@@ -15,7 +15,7 @@ public class CardArtTests
             root = Path.GetDirectoryName(root)!;
         Directory.SetCurrentDirectory(root);
         icons = Icons.Load();
-        environments = Data.Load("content/art/environments.json").As<Dictionary<string, CardEnvironment>>();
+        environments = Data.Load<Dictionary<string, CardEnvironment>>("content/art/environments.json");
         cards = CardArt.LoadAll();
     }
 
@@ -56,7 +56,7 @@ public class CardArtTests
     [Fact]
     public void EverySceneHasARecipe()
     {
-        var recipes = Data.Load("content/art/scenes.json").As<Dictionary<string, Landscape>>().Keys;
+        var recipes = Data.Load<Dictionary<string, Landscape>>("content/art/scenes.json").Keys;
         Directory
             .EnumerateFiles("content/pictures/scenes")
             .Select(file => Path.GetFileNameWithoutExtension(file))

@@ -66,10 +66,9 @@ public sealed record CardArt
     /// <summary>The art of all cards, by card id.</summary>
     public static Dictionary<string, CardArt> LoadAll()
     {
-        var heroes = Data.Load(Drawing.HeroesFile).As<Dictionary<string, Drawing>>();
-        var others = Data.Load(Drawing.OthersFile).As<Dictionary<string, Drawing>>();
-        return Data.Load(File)
-            .As<Dictionary<string, CardArt>>()
+        var heroes = Data.Load<Dictionary<string, Drawing>>(Drawing.HeroesFile);
+        var others = Data.Load<Dictionary<string, Drawing>>(Drawing.OthersFile);
+        return Data.Load<Dictionary<string, CardArt>>(File)
             .ToDictionary(
                 card => card.Key,
                 card =>
