@@ -7,32 +7,94 @@ public class CardTextsTests
 
     [Theory]
     [InlineData("your enemy has less than 10 health", """ "Health": "< 10", "who": "Target" """)]
+    [InlineData("your enemy has 9 health or less", """ "Health": "< 10", "who": "Target" """)]
     [InlineData("your enemy has a buff in play", """ "BuffsInPlay": "> 0", "who": "Target" """)]
     [InlineData("you have less than 3 cards in your hand", """ "HandSize": "< 3" """)]
-    [InlineData("you have less than 3 cards in your hand", """ "HandSize": "> 2" """)]
     public void AConditionMayBeAboutEitherPlayer(string words, string condition)
     {
-        using var folder = new TempFolder();
-        var effects = $$"""{ "if": { {{condition}} }, "do": { "Damage": 6 }, "else": { "Damage": 4 } }""";
-        var card =
-            $$"""[{ "name": "Dive", "type": "Attack", "text": "Deal 4 damage. If {{words}}, deal 6 instead.", "effects": {{effects}} }]""";
-        File.WriteAllText(Path.Combine(folder.FullName, "storm.json"), card);
-
-        CardTexts.Check(folder.FullName).ShouldBeEmpty();
+        var effects = $$""" "effects": { "if": { {{condition}} }, "do": { "Damage": 6 }, "else": { "Damage": 4 } } """;
+        Check($$""" "type": "Attack", {{effects}} """, $"Deal 4 damage. If {words}, deal 6 instead.").ShouldBeEmpty();
     }
 
     [Theory]
-    [InlineData(""" "type": "Buff", "turns": [1, 2], "text": "Each turn, deal this corner in damage." """, "it has no effects")]
+    [InlineData("Each turn, deal 2 damage.", """ "turns": [2, 2], "each": { "Damage": "corner", "target": "Target" } """)]
+    [InlineData("Each turn, heal 1 and draw a card.", """ "turns": [3, 2], "each": [{ "Heal": 1 }, "DrawCards"] """)]
     [InlineData(
-        """ "type": "Buff", "turns": [1, 2], "each": { "Damage": "corner" }, "text": "Each turn, deal this corner in damage." """,
-        "should say \"take this corner damage\""
+        "When you play a Fire attack, draw a card.",
+        """ "effects": { "on": { "PlayedCard": "Self", "element": "Fire", "cardCategory": "Attack" }, "do": "DrawCards" } """
     )]
-    [InlineData(""" "type": "Hero", "effects": { "Heal": 2 }, "text": "Ability: Heal 2." """, "has no abilities")]
-    public void ATextThatPromisesSomethingElseIsReported(string card, string mistake)
+    [InlineData(
+        "If you have less than 10 health, heal 2 each turn. Otherwise, draw a card.",
+        """ "effects": [{ "if": { "Health": "> 9" }, "do": "DrawCards" }, { "if": { "Health": "< 10" }, "do": { "Heal": 2 } }] """
+    )]
+    public void ATrueTextIsAccepted(string text, string effects) => Check($$""" "type": "Buff", {{effects}} """, text).ShouldBeEmpty();
+
+    [Theory]
+    [InlineData(
+        "Each turn, deal 2 damage.",
+        """ "type": "Buff", "turns": [2, 2], "each": { "Damage": "corner" } """,
+        "says \"deal 2 damage\", but its effects mean \"take 2 damage\""
+    )]
+    [InlineData(
+        "Each turn, deal 2 damage.",
+        """ "type": "Buff", "turns": [1, 2], "each": { "Damage": "corner", "target": "Target" } """,
+        "its effects mean \"deal this corner in damage\""
+    )]
+    [InlineData(
+        "When it enters play, draw a card.",
+        """ "type": "Buff", "effects": "DrawCards" """,
+        "says \"When it enters play\", but its effects mean \"each turn\""
+    )]
+    [InlineData(
+        "When it enters play, heal 2. When it expires, draw a card.",
+        """ "type": "Buff", "effects": [{ "when": "WhenThisCardEntersPlay", "do": "DrawCards" }, { "on": "ThisBuffExpired", "do": { "Heal": 2 } }] """,
+        "its effects mean \"when it enters play, draw a card\" and \"when it expires, heal 2\""
+    )]
+    [InlineData(
+        "An enemy who attacks you takes 1 damage.",
+        """ "type": "Item", "stats": ["Fire"], "effects": [{ "on": "AttackReceived", "do": { "Damage": 1, "target": "Attacker" } }, { "Damage": 1 }] """,
+        "does not say \"take 1 damage\" and \"each turn\""
+    )]
+    [InlineData(
+        "Deal 4 damage. If you healed this turn, deal 7 instead.",
+        """ "type": "Attack", "effects": [{ "Damage": 4 }, { "if": { "HealedThisTurn": "> 0" }, "do": { "Damage": 7 } }] """,
+        "says \"instead\", but the card does both"
+    )]
+    [InlineData(
+        "Heal 3. If you have less than 12 health, heal 6 instead.",
+        """ "type": "Defend", "effects": { "if": { "Health": "< 12" }, "do": { "Heal": 3 }, "else": { "Heal": 6 } } """,
+        "its effects mean \"if you have 12 or more health, heal 6\""
+    )]
+    [InlineData(
+        "If you healed this turn, deal 4 damage and draw a card.",
+        """ "type": "Attack", "effects": [{ "if": { "HealedThisTurn": "> 0" }, "do": { "Damage": 4 } }, "DrawCards"] """,
+        "its effects mean \"in any case, draw a card\""
+    )]
+    [InlineData(
+        "Turn one of your buffs.",
+        """ "type": "Defend", "effects": { "RotateBuffs": 1, "buffRotationType": "Forwards", "element": "Fire" } """,
+        "its effects mean \"turn one of your Fire buffs\""
+    )]
+    [InlineData(
+        "Deal 4 damage.",
+        """ "type": "Attack", "effects": { "Damage": 4, "maxAmount": 2 } """,
+        "cannot be checked: CardTexts.Phrases.cs has no phrase for \"maxAmount\" of Damage yet"
+    )]
+    [InlineData("Each turn, heal 1.", """ "type": "Buff", "turns": [1, 2] """, "it has no effects")]
+    [InlineData("Your cards heal 1 more.", """ "type": "Item", "stats": ["Fire"] """, "it has no effects")]
+    public void ATextThatPromisesSomethingElseIsReported(string text, string card, string mistake) =>
+        Check(card, text).ShouldHaveSingleItem().ShouldContain(mistake);
+
+    [Fact]
+    public void ANameThatIsCutOffIsReported() =>
+        Check(""" "type": "Attack", "effects": { "Damage": 4 } """, "Deal 4 damage.", name: "The Long Way Round the Old Mountain")
+            .ShouldHaveSingleItem()
+            .ShouldContain("name: is 35 letters long");
+
+    private static List<string> Check(string card, string text, string name = "Eyrie")
     {
         using var folder = new TempFolder();
-        File.WriteAllText(Path.Combine(folder.FullName, "storm.json"), $$"""[{ "name": "Eyrie", {{card}} }]""");
-
-        CardTexts.Check(folder.FullName).ShouldHaveSingleItem().ShouldContain(mistake);
+        File.WriteAllText(Path.Combine(folder.FullName, "storm.json"), $$"""[{ "name": "{{name}}", "text": "{{text}}", {{card}} }]""");
+        return [.. CardTexts.Check(folder.FullName)];
     }
 }
