@@ -47,11 +47,11 @@ public static class LobbyPlayerExt
         return deck is not null;
     }
 
-    /// <summary>Returns null if the player has not chosen a deck.</summary>
+    /// <summary>Returns null if the player has not chosen a deck, or if this build lacks its hero.</summary>
     public static IDeck? GetDeck(this LobbyPlayer player)
     {
         if (player.GetMetaDataValue<UserDeck>(DeckKey) is { } userDeck)
-            return userDeck;
+            return userDeck.HasHero ? userDeck : null;
         var deckId = player.GetMetaDataValue<string>(DeckIdKey);
         return deckId is not null && CardsAsset.Instance.TryGetValue(deckId, out var builtInDeck) ? builtInDeck : null;
     }

@@ -55,6 +55,18 @@ public sealed class MatchEndTests : PlayerTest
             LobbyPlayer.CreateLobbyPlayer(id, displayName: null, new JObject { [LobbyPlayerExt.RankedPointsKey] = points });
     }
 
+    [Fact]
+    public void AMatchEndsAlsoIfItsHeroWasDeletedMeanwhile()
+    {
+        const int DeletedHeroId = 999;
+        var deck = new JObject { ["id"] = "own", ["cards"] = Convert.ToBase64String(BitConverter.GetBytes(DeletedHeroId)) };
+        var player = LobbyPlayer.CreateLobbyPlayer(Ada.ProfileId, displayName: null, new JObject { [LobbyPlayerExt.DeckKey] = deck });
+
+        var digest = HandleMatchEnd(new MatchLeaveData { players = [player] });
+
+        digest.playersInMatch.ShouldHaveSingleItem().selectedDeckHeroId.ShouldBeNull();
+    }
+
     private MatchEndDigest HandleMatchEnd(MatchLeaveData record)
     {
         var digest = Server.Get(() => Ada.ServerHalf<ActiveMatchPlayerServer>().HandleMatchEnd(record)!);
