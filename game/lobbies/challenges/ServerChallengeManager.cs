@@ -44,12 +44,21 @@ public sealed partial class ServerChallengeManager : NetworkBehaviour
         presence.AddMessageHandler(Decline.Type, MessageVersion, HandleDecline);
         presence.AddMessageHandler(Cancellation.Type, MessageVersion, HandleCancellation);
         lobbyManager.OnSucceedFormLobby += HandleLobbyFormed;
+        friendList.OnPlayerBlocked += EndChallengesWith;
     }
 
     protected override void OnDisabled()
     {
         DeclineAllIncomingChallenges();
         CancelAllOutgoingChallenges(tidyLobby: false);
+    }
+
+    private void EndChallengesWith(PlayerReferenceServer blockedPlayer)
+    {
+        if (blockedPlayer.Puid is not { } puid)
+            return;
+        DeclineChallengeIn(puid, offlineChallenge: false);
+        CancelChallengeOut(puid);
     }
 
     private JObject CreatePayload(MessageKind kind) =>

@@ -21,6 +21,8 @@ public sealed partial class FriendListServer : NetworkBehaviour, ProfileContaine
     [AutoWired]
     private readonly NewItemTrackerServer newItemTracker = null!;
 
+    public event Action<PlayerReferenceServer>? OnPlayerBlocked;
+
     /// <summary>The presence properties of friends that the client gets. It must never get their lists of profile ids.</summary>
     public IReadOnlySet<string> ClientPresenceProperties { get; init; } = new HashSet<string>();
 
@@ -151,7 +153,11 @@ public sealed partial class FriendListServer : NetworkBehaviour, ProfileContaine
             logger.Log("Not adding existing blocked player as blocked player");
             return true;
         }
-        return _blockedPlayers.AddIfNotFull(new PlayerReferenceServer(player.ProfileId, player.Puid, Now, player.DisplayName));
+        var blockedPlayer = new PlayerReferenceServer(player.ProfileId, player.Puid, Now, player.DisplayName);
+        if (!_blockedPlayers.AddIfNotFull(blockedPlayer))
+            return false;
+        logger.Raise(OnPlayerBlocked, blockedPlayer);
+        return true;
     }
 
     private void AppendRecentPlayer(PlayerReferenceServer player, Action<PlayerReferenceServer>? onAdded)

@@ -65,6 +65,8 @@ public abstract class ChallengeTests : SocialTest
     [InlineData("accepted with an unknown deck")]
     [InlineData("friend logged out")]
     [InlineData("challenger logged out")]
+    [InlineData("friend blocked the challenger")]
+    [InlineData("challenger blocked the friend")]
     public void AChallengeThatEndsLeavesNothingBehind(string ending)
     {
         Challenge(Ada, BobPuid);
@@ -87,6 +89,12 @@ public abstract class ChallengeTests : SocialTest
                 break;
             case "challenger logged out":
                 Relog(Ada);
+                break;
+            case "friend blocked the challenger":
+                Block(Bob, AdaPuid);
+                break;
+            case "challenger blocked the friend":
+                Block(Ada, BobPuid);
                 break;
             default:
                 Ada.Do<ClientChallengeManager>(manager => manager.CancelChallengeOut(BobPuid));
