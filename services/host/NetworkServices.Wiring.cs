@@ -87,6 +87,18 @@ public sealed partial class NetworkServices
         : IPAddress.TryParse(text, out var address) ? address
         : throw new IOException($"{key} is not an IP address: {text}");
 
+    private static void OpenPort(WebSocketServer server)
+    {
+        try
+        {
+            server.StartServer();
+        }
+        catch (IOException exception)
+        {
+            throw new IOException($"{exception.Message}. docs/running.md says how to choose another port.", exception);
+        }
+    }
+
     /// <summary>Ends the process if a step of the start-up throws: a half-wired server would wait for ever.</summary>
     private void FailOnException(Action step)
     {
@@ -195,7 +207,7 @@ public sealed partial class NetworkServices
             var address = ParseAddress(config.vozListenAddress, nameof(config.vozListenAddress), ifEmpty: IPAddress.Any);
             VOZWebSocketServer.CreateServer("VOZ WebServer (SSL)", address, config.advertisedVOZPort, certificate);
             VOZWebSocketServer.AddJsonWebSocketService("/", JsonRpcServer);
-            VOZWebSocketServer.StartServer();
+            OpenPort(VOZWebSocketServer);
             DiscoveryService?.SetListenPort(VOZWebSocketServer.Server!.Port);
         }
     }
@@ -217,7 +229,7 @@ public sealed partial class NetworkServices
             return;
         var address = ParseAddress(config.adminListenAddress, nameof(config.adminListenAddress), ifEmpty: IPAddress.Loopback);
         server.CreateServer("Admin WebServer (non-SSL)", address, OffsetPort(config, AdminPortOffset));
-        server.StartServer();
+        OpenPort(server);
     }
 
     private static JObject DescribeLoad() =>
@@ -240,7 +252,7 @@ public sealed partial class NetworkServices
         MonitorWebSocketServer = Object.Add<WebSocketServer>();
         MonitorWebSocketServer.CreateServer("Monitor WebServer (non-SSL)", IPAddress.Loopback, OffsetPort(config, MonitorPortOffset));
         MonitorWebSocketServer.AddJsonWebSocketService("/", monitor);
-        MonitorWebSocketServer.StartServer();
+        OpenPort(MonitorWebSocketServer);
         return monitor;
     }
 

@@ -123,7 +123,10 @@ public sealed partial class NetworkServer : MonoSingleton<NetworkServer>, Networ
         if (SocketId == -1)
         {
             logger.LogError("Server failed to listen");
-            World.Application.Fail($"The game port (UDP {NetworkPort} on {NetworkAddress}) cannot be opened. Is another server using it?");
+            World.Application.Fail(
+                $"The game port (UDP {NetworkPort} on {NetworkAddress}) cannot be opened. Is another program using it? "
+                    + "docs/running.md says how to choose another port."
+            );
             return;
         }
         packetSender = new PacketSender(Transport, SocketId, unencryptedChannelId);
