@@ -22,6 +22,8 @@ public sealed class TableCheckTests : IDisposable
     [InlineData("storeConfig.json", "\"deck-tech\": {", "\"deck-storm\": {", "'deck-storm' already exists")]
     [InlineData("storeConfig.json", "\"id\": \"stamps\"", "\"id\": \"avatars\"", "storeConfig.json: stamps: nobody can see it")]
     [InlineData("storeMetaConfig.json", "deal-dust", "deal-mud", "storeMetaConfig.json: deal-mud: there is no such product")]
+    [InlineData("storeMetaConfig.json", "\"name\"", "\"id\"", "storeMetaConfig.json: Could not find member 'id'")]
+    [InlineData("advertConfig.json", "\"targetId\"", "\"id\"", "advertConfig.json: Could not find member 'id'")]
     [InlineData("mountain.json", "\"id\": 3018,", "\"id\": 3999,", "mountain.json: Crystal Leech has no picture: describe it")]
     [InlineData("storeConfig.json", "\"WindowBased\"", "\"Windows\"", "'Windows' is none of Always, WindowBased")]
     [InlineData("MissionDatabase.json", "\"Mountain_Any\"", "\"Mountain\"", "'Mountain' is none of None, Unaligned")]

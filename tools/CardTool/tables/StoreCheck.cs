@@ -8,14 +8,22 @@ internal static class StoreCheck
     private const string SpriteScheme = "sprite://";
     private const string Language = "en";
 
+    /// <summary>Refuses misspelt keys, which a server ignores.</summary>
+    private static readonly JsonSerializer StrictReader = JsonSerializer.Create(
+        new() { MissingMemberHandling = MissingMemberHandling.Error }
+    );
+
     public static IEnumerable<string> Run()
     {
         var store = Read(
             StoreConfigManager.FileName,
             static file => StoreConfig.FromJson(file.Required<JObject>("config"), MissingMemberHandling.Error)
         );
-        var deals = Read(DailyDeals.FileName, static file => file.ToObject<DailyDeals>()!);
-        var adverts = Read(AdvertConfigManager.FileName, static file => file.Required<AdvertConfig>("config"));
+        var deals = Read(DailyDeals.FileName, static file => file.ToObject<DailyDeals>(StrictReader)!);
+        var adverts = Read(
+            AdvertConfigManager.FileName,
+            static file => file.Required<JObject>("config").ToObject<AdvertConfig>(StrictReader)!
+        );
 
         foreach (var (productId, product) in store.Products)
         {
