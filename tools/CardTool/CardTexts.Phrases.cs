@@ -183,11 +183,14 @@ public sealed partial class CardTexts
             };
     }
 
+    private static IEnumerable<Words> ConditionsOf(JObject container, Scope scope) =>
+        Several(container["if"]).Concat(Several(container["ifAny"])).Select(condition => new Words(condition, scope));
+
     /// <summary>Returns the phrases of a container's conditions, and of their opposites.</summary>
     private (string If, string Unless)[] SayIf(JObject container, Scope scope)
     {
         var said = new List<(string, string)>();
-        foreach (var condition in Several(container["if"]).Concat(Several(container["ifAny"])).Select(part => new Words(part, scope)))
+        foreach (var condition in ConditionsOf(container, scope))
         {
             if (condition.Word is "TriggerActive" or "IsOnTopOfDiscardPile") // The first goes without saying, the second is a lead.
                 continue;
@@ -197,7 +200,10 @@ public sealed partial class CardTexts
             if (condition is { Limit: > 1, Chief: ['=', ..] })
                 ReportMissing($"\"{condition.Chief}\"");
         }
-        return [.. said];
+        if (said.Count < 2)
+            return [.. said];
+        var joint = container["if"] is null ? "(if|or) " : "(if|and) ";
+        return [.. said.Select(condition => (condition.Item1.Replace("if ", joint), condition.Item2.Replace("if ", joint)))];
     }
 
     /// <summary>Returns the phrases for "more than" and for its opposite.</summary>
@@ -236,7 +242,7 @@ public sealed partial class CardTexts
                 if (isOther)
                     limit--;
                 if (limit < 1)
-                    obstacles.Add("has a condition that is always true, because a card counts itself among the cards played this turn");
+                    problems.Add("have a condition that is always true, because a card counts itself among the cards played this turn");
                 var played =
                     limit == 1
                         ? (isOther ? $"another {condition.Card}" : condition.Cards("1"))
@@ -330,7 +336,7 @@ public sealed partial class CardTexts
 
     private string ReportMissing(string what)
     {
-        obstacles.Add($"cannot be checked: CardTexts.Phrases.cs has no phrase for {what} yet");
+        problems.Add($"cannot be compared with the text: CardTexts.Phrases.cs has no phrase for {what} yet");
         return "";
     }
 

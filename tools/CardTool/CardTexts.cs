@@ -19,8 +19,8 @@ public sealed partial class CardTexts
     private readonly JObject card;
     private readonly string text;
 
-    /// <summary>Why the text cannot be compared with the effects.</summary>
-    private readonly HashSet<string> obstacles = [];
+    /// <summary>Problems of the effects. While there are any, the text is not compared with them.</summary>
+    private readonly HashSet<string> problems = [];
 
     /// <summary>What the effects do. Each phrase has words of its own in the text.</summary>
     private readonly List<Phrase> phrases = [];
@@ -71,10 +71,11 @@ public sealed partial class CardTexts
         if (name.Length > maxNameLetters)
             yield return $"{name}, name: is {name.Length} letters long, more than {maxNameLetters}";
 
-        var mistakes = obstacles.Count > 0 ? obstacles : Compare();
         if (text.Length > MaxLetters)
-            mistakes = mistakes.Append($"is {text.Length} letters long, more than {MaxLetters}");
-        foreach (var mistake in mistakes)
+            yield return $"{name}, text: is {text.Length} letters long, more than {MaxLetters}: \"{text}\"";
+        foreach (var problem in problems)
+            yield return $"{name}, effects: {problem}";
+        foreach (var mistake in problems.Count == 0 ? Compare() : [])
             yield return $"{name}, text: {mistake}: \"{text}\"";
     }
 
@@ -185,8 +186,12 @@ public sealed partial class CardTexts
 
             // Two containers with opposite conditions are worded like one with an "else".
             var otherwise = container["else"];
-            if (otherwise is null && i + 1 < containers.Length && AreOpposites(conditions, SayIf(containers[i + 1], scope)))
+            if (otherwise is null && i + 1 < containers.Length && AreOpposites(container, containers[i + 1], scope))
+            {
                 otherwise = containers[++i]["do"];
+                if (ChangesItsCondition(container, scope))
+                    problems.Add("the first of two opposite parts changes its own condition, so the second can happen too: put it last");
+            }
             Add(Say(container["do"], scope), Say(otherwise, scope), moments, conditions);
         }
     }
@@ -219,8 +224,28 @@ public sealed partial class CardTexts
     private static JObject ToContainer(JToken part) =>
         part is JObject container && container.ContainsKey("do") ? container : new JObject { ["do"] = part };
 
-    private static bool AreOpposites((string If, string Unless)[] conditions, (string If, string Unless)[] others) =>
-        conditions is [var condition] && others is [var other] && condition.If == other.Unless;
+    private bool AreOpposites(JObject container, JObject other, Scope scope) =>
+        JToken.DeepEquals(container["on"], other["on"])
+        && JToken.DeepEquals(container["when"], other["when"])
+        && SayIf(container, scope) is [var condition]
+        && SayIf(other, scope) is [var opposite]
+        && condition.If == opposite.Unless;
+
+    /// <summary>Whether a condition may no longer hold after the effects that depend on it.</summary>
+    private static bool ChangesItsCondition(JObject container, Scope scope)
+    {
+        return ConditionsOf(container, scope)
+            .Any(condition => Several(container["do"]).Any(effect => Changes(new Words(effect, scope), condition)));
+
+        static bool Changes(Words effect, Words condition) =>
+            effect.Target == condition.Target
+            && (condition.Word, effect.Word) switch
+            {
+                ("Health", "Heal") or ("HandSize", "DrawCards") or ("BuffsInPlay", "MoveBuffsIntoPlay") => condition.IsLess,
+                ("Health", "Damage") or ("HandSize", "Discard") or ("BuffsInPlay", "RemoveBuffs" or "ReturnBuffs") => !condition.IsLess,
+                _ => false,
+            };
+    }
 
     /// <summary>Whether an effect is done at a certain moment, and does not just apply while its card is in play.</summary>
     private static bool IsCarriedOut(JToken effect)

@@ -84,7 +84,7 @@ public static class CardRules
         var abilities = behaviour.m_CornerInfo.m_Corners.Select(static corner => corner.m_CornerAbilities).Append(behaviour.m_Abilities);
         if (abilities.Any(static some => some.Length > CardInPlay.MaxAbilities))
             entry.Report("abilities", $"must be {CardInPlay.MaxAbilities} at most");
-        foreach (var container in behaviour.AllContainers)
+        foreach (var container in behaviour.AllContainers.Distinct()) // Simple corners share theirs.
         {
             var isGeneral =
                 inPlayIndex.Contains(container)
@@ -104,12 +104,24 @@ public static class CardRules
                 );
             if (WhyNever(card, container, staysActive && inPlayIndex.Contains(container)) is { } reason)
                 entry.Report("effects", reason);
+            if (
+                inPlayIndex.Contains(container)
+                && (card.IsLingering || card.IsHero)
+                && container is { m_Conditions.Length: > 0, m_Effects: [.., { m_Type: EffectType.CancelFurtherProcessing }] }
+            )
+                entry.Report(
+                    "else",
+                    "ends all that a card in play does in that turn: write a second part with the opposite condition instead"
+                );
             if (container.m_Effects.SkipLast(1).FirstOrDefault(EndsItsContainer) is { } end)
                 entry.Report(end.ToString(), "ends what its card does: put it last");
             foreach (var effect in container.m_Effects)
             {
                 if (ActsByItself(effect.m_Type) && !(isGeneral && staysActive))
-                    entry.Report(effect.ToString(), "acts only while its card stands in play, without \"when\" and \"on\"");
+                    entry.Report(
+                        effect.ToString(),
+                        "acts only while its card stands in play, or tops the discard pile with the tag IsActiveWhenOnDiscardPile, without \"when\" and \"on\""
+                    );
                 if (effect.m_Type is EffectType.ExpireThisBuff or EffectType.RotateClunkyBuff && !card.IsBuff)
                     entry.Report(effect.ToString(), "belongs to buffs only");
                 if (effect.m_Type == EffectType.TriggerEffect && isGeneral && card.IsBuff)

@@ -78,7 +78,12 @@ public class CardTextsTests
     [InlineData(
         "Deal 4 damage.",
         """ "type": "Attack", "effects": { "Damage": 4, "maxAmount": 2 } """,
-        "cannot be checked: CardTexts.Phrases.cs has no phrase for \"maxAmount\" of Damage yet"
+        "cannot be compared with the text: CardTexts.Phrases.cs has no phrase for \"maxAmount\" of Damage yet"
+    )]
+    [InlineData(
+        "Each turn, draw a card. If you have less than 10 health, heal 3 instead.",
+        """ "type": "Buff", "effects": [{ "if": { "Health": "< 10" }, "do": { "Heal": 3 } }, { "if": { "Health": "> 9" }, "do": "DrawCards" }] """,
+        "effects: the first of two opposite parts changes its own condition"
     )]
     [InlineData("Each turn, heal 1.", """ "type": "Buff", "turns": [1, 2] """, "it has no effects")]
     [InlineData("Your cards heal 1 more.", """ "type": "Item", "stats": ["Fire"] """, "it has no effects")]

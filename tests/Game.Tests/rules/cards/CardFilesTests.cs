@@ -77,6 +77,10 @@ public class CardFilesTests
         "\"type\": \"Buff\", \"turns\": [1], \"each\": { \"on\": \"ThisBuffExpired\", \"do\": { \"Heal\": 1 } }",
         "effects: never happen"
     )]
+    [InlineData(
+        "\"type\": \"Buff\", \"effects\": { \"if\": { \"Health\": \"< 9\" }, \"do\": { \"Heal\": 2 }, \"else\": \"DrawCards\" }",
+        "else: ends all that a card in play does"
+    )]
     [InlineData("\"type\": \"Buff\", \"turns\": [1, 2, 3, 4, 5]", "corners: must be 4 at most")]
     [InlineData("\"type\": \"Hero\", \"abilities\": [{}, {}, {}]", "abilities: must be 2 at most")]
     [InlineData("\"type\": \"Buff\", \"turns\": [\"X\", 78]", "turns: must lie between 0 and 77")]
