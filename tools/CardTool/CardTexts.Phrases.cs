@@ -228,6 +228,8 @@ public sealed partial class CardTexts
                 return ("if you have a card in your hand|discard a card (to|and)", "if your hand is empty");
             case "HandSize":
                 return Count("cards", " in (your |their )?hand");
+            case "CardsInHand" when limit == 1:
+                return ($"if you have {condition.Cards("1")} in your hand", $"if you have no {condition.Card} in your hand");
             case "CardsPlayedThisTurn":
                 // A card counts itself.
                 var element = (string?)card["element"];
@@ -248,7 +250,10 @@ public sealed partial class CardTexts
                         ? (isOther ? $"another {condition.Card}" : condition.Cards("1"))
                         : $"{limit} or more {(isOther ? "other " : "")}{condition.Card}s";
                 return category is null && isOther && limit == 1
-                    ? ("if it is not your first card this turn|if you played another card this turn", "if it is your first card this turn")
+                    ? (
+                        "if (it|this) is not your first card this turn|if you played another card this turn",
+                        "if (it|this) is your first card this turn"
+                    )
                     : ($"if you played {played} this turn", $"if you did not play {played} this turn");
             case "LastDiscardedCard":
                 return ($"if {condition.Cards("1")} tops your discard pile", $"if no {condition.Card} tops your discard pile");
@@ -296,7 +301,7 @@ public sealed partial class CardTexts
         {
             "ThisBuffExpired" => "when it expires",
             "ThisBuffLeavesPlay" => "when it leaves play",
-            "ThisBuffRemoved" => "if an enemy removes it",
+            "ThisBuffRemoved" => "(if|when) an enemy removes it",
             "AnyBuffExpired" when isOwn => $"whenever one of your {trigger.Kind}buffs expires",
             "AttackReceived" => "an enemy who attacks you|(whenever|when) (an|your) enemy attacks you|(whenever|when) you are attacked",
             "Attacked" => $"{whenever} attack{s}",
