@@ -16,7 +16,7 @@ public sealed partial class ClientUIOnboardingController
             nameof(MenuOptionType.Collection),
             "Collection",
             "Your new cards are waiting in your collection.",
-            "Put them into a deck to make it your own.",
+            "Swap some into your deck to make it your own.",
             "onboarding-collection"
         ),
         new(
