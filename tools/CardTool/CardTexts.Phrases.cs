@@ -197,8 +197,8 @@ public sealed partial class CardTexts
             var (holds, opposite) = SayIf(condition);
             said.Add(condition.IsLess ? (opposite, holds) : (holds, opposite));
             ReportUnread(condition);
-            if (condition is { Limit: > 1, Chief: ['=', ..] })
-                ReportMissing($"\"{condition.Chief}\"");
+            if (condition.IsExact)
+                problems.Add($"have a condition with the exact number {condition.Chief}: write \"< 10\", \"> 3\" or \"= 0\"");
         }
         if (said.Count < 2)
             return [.. said];
@@ -273,7 +273,7 @@ public sealed partial class CardTexts
                     "if none of your buffs expired this turn"
                 );
             case "Phase" when condition.Chief == "Buff":
-                return (LaterTurns, "when it enters play");
+                return (LaterTurns, EntersPlay);
             default:
                 var missing = ReportMissing(condition.Word);
                 return (missing, missing);
@@ -299,8 +299,8 @@ public sealed partial class CardTexts
         var s = isOwn ? "" : "s";
         var words = trigger.Word switch
         {
-            "ThisBuffExpired" => "when it expires",
-            "ThisBuffLeavesPlay" => "when it leaves play",
+            "ThisBuffExpired" => Expires,
+            "ThisBuffLeavesPlay" => LeavesPlay,
             "ThisBuffRemoved" => "(if|when) an enemy removes it",
             "AnyBuffExpired" when isOwn => $"whenever one of your {trigger.Kind}buffs expires",
             "AttackReceived" => "an enemy who attacks you|(whenever|when) (an|your) enemy attacks you|(whenever|when) you are attacked",
@@ -327,7 +327,7 @@ public sealed partial class CardTexts
     private string SayWhen(JToken moment) =>
         (string?)moment switch
         {
-            "WhenThisCardEntersPlay" => "when it enters play",
+            "WhenThisCardEntersPlay" => EntersPlay,
             "AtStartOfTurn" => "at the start of your turn",
             "AtEndOfTurn" => "at the end of your turn",
             var other => ReportMissing($"{other}"),

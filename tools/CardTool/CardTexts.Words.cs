@@ -49,6 +49,9 @@ public sealed partial class CardTexts
         /// <summary>Whether a condition holds for small numbers.</summary>
         public bool IsLess => Chief[0] == '<' || (Chief[0] == '=' && Limit == 1) || Chief == "False";
 
+        /// <summary>Whether a condition compares with an exact number. No text says that, except for 0.</summary>
+        public bool IsExact => json is JObject && Chief != "= 0" && int.TryParse(Chief.TrimStart('=', ' '), out _);
+
         public bool IsOptional => OptionalArguments.Count(argument => this[argument] == "True") > 0;
 
         public Target Target =>

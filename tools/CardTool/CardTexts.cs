@@ -15,6 +15,9 @@ public sealed partial class CardTexts
     private const int MaxBuffNameLetters = 28;
 
     private const string TopsDiscardPile = "while this tops your discard pile";
+    private const string EntersPlay = "when it enters play";
+    private const string LeavesPlay = "when it leaves play";
+    private const string Expires = "when it expires";
 
     private readonly JObject card;
     private readonly string text;
@@ -51,7 +54,7 @@ public sealed partial class CardTexts
                 numbers.Length == 0 ? "on an empty corner"
                 : numbers.Length < scope.Numbers.Length ? $"when it shows {string.Join(" or ", numbers)}"
                 : $"when it shows ({string.Join(" or ", numbers)}|a number)|on a number";
-            var inCorner = scope with { Numbers = numbers, Leads = alike.Count() == corners.Length ? [] : [lead] };
+            var inCorner = scope with { IsCorner = true, Numbers = numbers, Leads = alike.Count() == corners.Length ? [] : [lead] };
             Do(alike.First()["effects"], inCorner);
             Use(alike.First()["abilities"], inCorner);
         }
@@ -159,6 +162,8 @@ public sealed partial class CardTexts
 
     private void Use(JToken? abilities, Scope scope)
     {
+        if (Several(abilities).Count() > CardInPlay.MaxAbilities)
+            problems.Add($"have more than {CardInPlay.MaxAbilities} abilities: the others are never offered");
         foreach (var ability in Several(abilities))
         {
             mentions.Add("ability:");
@@ -173,12 +178,12 @@ public sealed partial class CardTexts
         {
             var container = containers[i];
             var isPlayed = container.SelectTokens("$..IsOnTopOfDiscardPile").Any(static isOnTop => !(bool)isOnTop);
-            string[] moments =
+            string[] waits =
             [
-                .. isPlayed ? [] : scope.Leads,
                 .. Several(container["on"]).Select(trigger => SayOn(trigger, scope)),
                 .. Several(container["when"]).Select(SayWhen),
             ];
+            string[] moments = [.. isPlayed ? [] : scope.Leads, .. waits];
             var conditions = SayIf(container, scope);
             var isRepeated = scope.IsRepeated && !isPlayed && moments.All(static moment => moment == TopsDiscardPile);
             if (isRepeated && !conditions.Any(static condition => condition.If == LaterTurns) && Several(container["do"]).Any(IsCarriedOut))
@@ -186,6 +191,16 @@ public sealed partial class CardTexts
 
             // Two containers with opposite conditions are worded like one with an "else".
             var otherwise = container["else"];
+            if (scope.IsRepeated && otherwise is not null)
+                problems.Add(
+                    "have an \"else\", which ends all that a card in play does in that turn: write a second part with the opposite condition"
+                );
+            if (!scope.IsRepeated && waits.Any(static moment => moment.Length > 0))
+                problems.Add("never happen: \"on\" and \"when\" need a card that stays in play, and are not for abilities");
+            if (scope.IsCorner && waits.Any(static moment => moment is EntersPlay or Expires or LeavesPlay))
+                problems.Add(
+                    "can miss their moment: write what happens when a buff enters or leaves play into its \"effects\", not into its corners"
+                );
             if (otherwise is null && i + 1 < containers.Length && AreOpposites(container, containers[i + 1], scope))
             {
                 otherwise = containers[++i]["do"];
@@ -262,6 +277,9 @@ public sealed partial class CardTexts
 
         /// <summary>Whether effects without a trigger are done in each turn.</summary>
         public bool IsRepeated { get; init; }
+
+        /// <summary>Whether they belong to a corner. It is not shown yet when its card enters play, and no longer when it expires.</summary>
+        public bool IsCorner { get; init; }
 
         /// <summary>The numbers that the card can show while they are done.</summary>
         public string[] Numbers { get; init; } = [];

@@ -1,6 +1,7 @@
 /// <summary>
 /// Validates what the rules assume about a card. An invalid card would do nothing or hang a match, so it is rejected when it is
-/// read.
+/// read, and the game does not start. So a new rule must not refuse cards that were playable: let <c>tools/cards check</c> report
+/// what is merely odd.
 /// </summary>
 public static class CardRules
 {
@@ -81,9 +82,6 @@ public static class CardRules
         foreach (var corner in behaviour.m_CornerInfo.m_Corners.Zip(card.corners))
             if (corner.Second.value == CardAsset.Corner.ShowX && corner.First is not { m_CornerEffects: [], m_CornerAbilities: [] })
                 entry.Report("corners", "a buff that shows \"X\" does nothing: write \"empty\" for a corner that acts without a number");
-        var abilities = behaviour.m_CornerInfo.m_Corners.Select(static corner => corner.m_CornerAbilities).Append(behaviour.m_Abilities);
-        if (abilities.Any(static some => some.Length > CardInPlay.MaxAbilities))
-            entry.Report("abilities", $"must be {CardInPlay.MaxAbilities} at most");
         foreach (var container in behaviour.AllContainers.Distinct()) // Simple corners share theirs.
         {
             var isGeneral =
@@ -101,17 +99,6 @@ public static class CardRules
                 entry.Report(
                     "effects",
                     "are done again in each turn that begins with the card on the discard pile: add \"if\": { \"IsOnTopOfDiscardPile\": false } to what is done once"
-                );
-            if (WhyNever(card, container, staysActive && inPlayIndex.Contains(container)) is { } reason)
-                entry.Report("effects", reason);
-            if (
-                inPlayIndex.Contains(container)
-                && (card.IsLingering || card.IsHero)
-                && container is { m_Conditions.Length: > 0, m_Effects: [.., { m_Type: EffectType.CancelFurtherProcessing }] }
-            )
-                entry.Report(
-                    "else",
-                    "ends all that a card in play does in that turn: write a second part with the opposite condition instead"
                 );
             if (container.m_Effects.SkipLast(1).FirstOrDefault(EndsItsContainer) is { } end)
                 entry.Report(end.ToString(), "ends what its card does: put it last");
@@ -145,27 +132,6 @@ public static class CardRules
 
     /// <summary>Whether the effect changes a rule while its card is in play, instead of being carried out.</summary>
     public static bool ActsByItself(EffectType type) => (1ul << (int)type & (RebuildEffects | PassiveEffects)) != 0;
-
-    /// <summary>Returns why a container never runs, or null if it can.</summary>
-    private static string? WhyNever(CardAsset card, CardEffectContainer container, bool isInPlay)
-    {
-        var trigger = container.m_Trigger.m_Type;
-        var moment = container.m_Flags;
-        if (
-            moment == CardEffectContainerFlags.WhenThisCardEntersPlay
-            || trigger is TriggerType.ThisBuffExpired or TriggerType.ThisBuffLeavesPlay
-        )
-            return card.IsLingering && card.m_CardBehaviour.m_Effects.Contains(container)
-                ? null
-                : "never happen: only the \"effects\" of a buff or an item, not its corners, can wait until it enters or leaves play";
-        var isForAnyCard =
-            moment is CardEffectContainerFlags.WhenThisCardIsDrawn or CardEffectContainerFlags.BeforeThisCardIsPlayed
-            || trigger == TriggerType.OnCardResolved
-            || (trigger == TriggerType.None && moment == CardEffectContainerFlags.None);
-        return isInPlay || isForAnyCard
-            ? null
-            : "never happen: \"on\" and \"when\" need a card that stays in play, and are not for abilities";
-    }
 
     /// <summary>Returns whether the effect rotates, removes or stops its card, which drops the effects after it.</summary>
     private static bool EndsItsContainer(CardEffect effect) =>

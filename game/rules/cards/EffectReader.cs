@@ -279,13 +279,13 @@ internal static class EffectReader
     private static bool TryParseSigned(string text, out int number) =>
         int.TryParse(text.Replace(" ", ""), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out number);
 
-    /// <summary>"&lt; 10", "&gt; 3" or "= 0". Some may have "own" in the number's place.</summary>
+    /// <summary>"&lt; 10", "&gt; 3", "= 0", a bare number for "equal to", or "own" in a number's place.</summary>
     private static void Compare(ContentEntry part, Argument argument, JToken value, int[] values)
     {
         var text = value.ToString();
         var sign = text.Length > 0 ? "<>=".IndexOf(text[0]) : -1;
-        var reference = sign < 0 ? "" : text[1..].Trim();
-        values[argument.Slot] = Math.Max(sign, 0);
+        var reference = (sign < 0 ? text : text[1..]).Trim();
+        values[argument.Slot] = sign < 0 ? (int)ConditionComparitor.IsEqual : sign;
         if (argument.OtherSlot >= 0 && reference == "own")
             values[argument.OtherSlot] = 1;
         else if (int.TryParse(reference, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number <= byte.MaxValue)

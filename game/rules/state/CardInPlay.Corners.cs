@@ -1,7 +1,7 @@
 public sealed partial class CardInPlay
 {
     /// <summary>The number of abilities that the board can show for a card.</summary>
-    internal const int MaxAbilities = 2;
+    public const int MaxAbilities = 2;
 
     private static readonly string[] CornerNames = ["1st", "2nd", "3rd", "4th"];
 

@@ -85,6 +85,27 @@ public class CardTextsTests
         """ "type": "Buff", "effects": [{ "if": { "Health": "< 10" }, "do": { "Heal": 3 } }, { "if": { "Health": "> 9" }, "do": "DrawCards" }] """,
         "effects: the first of two opposite parts changes its own condition"
     )]
+    [InlineData(
+        "If you have less than 10 health, heal 2. Otherwise, draw a card.",
+        """ "type": "Buff", "effects": { "if": { "Health": "< 10" }, "do": { "Heal": 2 }, "else": "DrawCards" } """,
+        "effects: have an \"else\""
+    )]
+    [InlineData(
+        "If you have 10 health, heal 2.",
+        """ "type": "Defend", "effects": { "if": { "Health": 10 }, "do": { "Heal": 2 } } """,
+        "effects: have a condition with the exact number 10"
+    )]
+    [InlineData(
+        "When you play a card, heal 1.",
+        """ "type": "Attack", "effects": { "on": "PlayedCard", "do": { "Heal": 1 } } """,
+        "effects: never happen"
+    )]
+    [InlineData(
+        "When it expires, heal 1.",
+        """ "type": "Buff", "turns": [1], "each": { "on": "ThisBuffExpired", "do": { "Heal": 1 } } """,
+        "effects: can miss their moment"
+    )]
+    [InlineData("", """ "type": "Hero", "abilities": [{}, {}, {}] """, "effects: have more than 2 abilities")]
     [InlineData("Each turn, heal 1.", """ "type": "Buff", "turns": [1, 2] """, "it has no effects")]
     [InlineData("Your cards heal 1 more.", """ "type": "Item", "stats": ["Fire"] """, "it has no effects")]
     public void ATextThatPromisesSomethingElseIsReported(string text, string card, string mistake) =>

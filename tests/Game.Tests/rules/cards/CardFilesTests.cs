@@ -62,27 +62,13 @@ public class CardFilesTests
         "effects 1.Health.is: 'few' must be like \"< 10\""
     )]
     [InlineData(
-        "\"type\": \"Attack\", \"effects\": { \"if\": { \"Health\": 10 }, \"do\": { \"Damage\": 4 } }",
-        "effects 1.Health.is: '10' must be like \"< 10\""
-    )]
-    [InlineData(
         "\"type\": \"Attack\", \"effects\": { \"RestrictHero\": \"CannotAttack\", \"target\": \"Enemy\" }",
         "RestrictHero: acts only while its card stands in play"
     )]
     [InlineData("\"type\": \"Buff\", \"effects\": \"TriggerEffect\"", "TriggerEffect: would trigger itself without end")]
     [InlineData("\"type\": \"ComboAtt\", \"cost\": [\"Storm\", \"Air\"]", "cost: must name single elements before groups")]
     [InlineData("\"type\": \"Buff\", \"each\": { \"Heal\": 1 }", "each: does nothing without")]
-    [InlineData("\"type\": \"Attack\", \"effects\": { \"on\": \"PlayedCard\", \"do\": { \"Heal\": 1 } }", "effects: never happen")]
-    [InlineData(
-        "\"type\": \"Buff\", \"turns\": [1], \"each\": { \"on\": \"ThisBuffExpired\", \"do\": { \"Heal\": 1 } }",
-        "effects: never happen"
-    )]
-    [InlineData(
-        "\"type\": \"Buff\", \"effects\": { \"if\": { \"Health\": \"< 9\" }, \"do\": { \"Heal\": 2 }, \"else\": \"DrawCards\" }",
-        "else: ends all that a card in play does"
-    )]
     [InlineData("\"type\": \"Buff\", \"turns\": [1, 2, 3, 4, 5]", "corners: must be 4 at most")]
-    [InlineData("\"type\": \"Hero\", \"abilities\": [{}, {}, {}]", "abilities: must be 2 at most")]
     [InlineData("\"type\": \"Buff\", \"turns\": [\"X\", 78]", "turns: must lie between 0 and 77")]
     [InlineData("\"type\": \"Buff\", \"stays\": [254]", "stays: must lie between 0 and 77")]
     [InlineData("\"type\": \"Attack\", \"element\": \"Storm\"", "element: must be a single element")]
@@ -100,6 +86,13 @@ public class CardFilesTests
             .Select(problem => problem.ToString())
             .ShouldContain(problem => problem.StartsWith("test.json:") && problem.Contains(": Sorry, ") && problem.Contains(expected));
     }
+
+    /// <summary>An update must not refuse the cards of a server. What is merely odd, tools/cards check reports.</summary>
+    [Theory]
+    [InlineData(""" "abilities": [{}, {}, {}] """)]
+    [InlineData(""" "effects": { "if": { "Health": 9 }, "do": { "Heal": 2 }, "else": "DrawCards" } """)]
+    [InlineData(""" "turns": [1], "each": { "on": "ThisBuffLeavesPlay", "do": { "Heal": 1 } } """)]
+    public void AnOddCardIsStillRead(string entry) => Read($""" "type": "Buff", {entry} """);
 
     [Theory]
     [InlineData("[], { }", "Additional text")]

@@ -9,10 +9,10 @@ public class ConditionTests
     [InlineData("""{ "Health": "< 10" }""", "me 10 hand[It]", No)]
     [InlineData("""{ "Health": "> own", "who": "Enemy" }""", "me 10 hand[It]", Yes)]
     [InlineData("""{ "HandSize": "= 1" }""", "me hand[It Slash]", Yes)] // the played card has already left the hand
-    [InlineData("""{ "DeckSize": "= 3", "who": "Target" }""", "me hand[It]", Yes)]
+    [InlineData("""{ "DeckSize": 3, "who": "Target" }""", "me hand[It]", Yes)]
     [InlineData("""{ "BuffsInPlay": "> 1", "element": "Fire" }""", "me hand[It] buffs[Ember Moss]", No)]
     [InlineData("""{ "BuffsInPlay": "> own", "who": "Enemy" }""", "me hand[It] buffs[Ember]", No)]
-    [InlineData("""{ "CardsPlayedThisTurn": "= 1", "cardCategory": "Attack" }""", "me hand[It]", Yes)]
+    [InlineData("""{ "CardsPlayedThisTurn": 1, "cardCategory": "Attack" }""", "me hand[It]", Yes)]
     [InlineData("""{ "CardsInHand": "> 1", "cardType": "Combo" }""", "me hand[It Blast Blast Slash]", Yes)]
     [InlineData("""{ "LastDiscardedCard": "Defend" }""", "me hand[It] discard[Salve Slash]", Yes)]
     [InlineData("""{ "LastDiscardedCard": "Defend", "not": true }""", "me hand[It] discard[Salve Slash]", No)]
@@ -29,7 +29,7 @@ public class ConditionTests
         No
     )] // the first attack decides
     [InlineData("\"DiscardIsEmpty\"", "me hand[It]", Yes)]
-    [InlineData("""{ "AccessToOrders": "= 2" }""", "me hand[It]", Yes)]
+    [InlineData("""{ "AccessToOrders": 2 }""", "me hand[It]", Yes)]
     [InlineData("""{ "AccessToElement": "Air" }""", "me hand[It] items[Ring]", Yes)]
     [InlineData("""{ "AccessToElement": "Air", "holds": false }""", "me hand[It]", Yes)]
     [InlineData("""{ "HasElementInCommon": true }""", "me hand[It]", Yes)]
@@ -81,8 +81,8 @@ public class ConditionTests
     [InlineData("""{ "Health": "< 10", "optimum": true }""", "", true)]
     [InlineData("""{ "Health": "< 9", "optimum": true }""", "", false)]
     [InlineData("""{ "Health": "< 10" }""", "", false)]
-    [InlineData("""{ "CardsPlayedThisTurn": "= 1", "optimum": true }""", "", true)] // the card itself counts
-    [InlineData("""{ "CardsPlayedThisTurn": "= 2", "optimum": true }""", "play Slash", true)]
+    [InlineData("""{ "CardsPlayedThisTurn": 1, "optimum": true }""", "", true)] // the card itself counts
+    [InlineData("""{ "CardsPlayedThisTurn": 2, "optimum": true }""", "play Slash", true)]
     public void ACardIsOptimalWhenItsOptimumConditionHolds(string condition, string plays, bool isOptimal)
     {
         using var row = Row.Start("me 9 hand[It Slash]", $$"""{ "if": {{condition}}, "do": { "Damage": 1 } }""");
