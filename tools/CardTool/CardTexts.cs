@@ -45,8 +45,8 @@ public sealed partial class CardTexts
             Numbers = NumbersOf(corners),
         };
 
-        Do(card["effects"], scope with { Leads = actsFromDiscardPile ? [TopsDiscardPile] : [] });
-        Use(card["abilities"], scope);
+        ReadEffects(card["effects"], scope with { Leads = actsFromDiscardPile ? [TopsDiscardPile] : [] });
+        ReadAbilities(card["abilities"], scope);
         foreach (var alike in corners.GroupBy(static corner => $"{corner["effects"]}{corner["abilities"]}"))
         {
             var numbers = NumbersOf(alike);
@@ -55,8 +55,8 @@ public sealed partial class CardTexts
                 : numbers.Length < scope.Numbers.Length ? $"when it shows {string.Join(" or ", numbers)}"
                 : $"when it shows ({string.Join(" or ", numbers)}|a number)|on a number";
             var inCorner = scope with { IsCorner = true, Numbers = numbers, Leads = alike.Count() == corners.Length ? [] : [lead] };
-            Do(alike.First()["effects"], inCorner);
-            Use(alike.First()["abilities"], inCorner);
+            ReadEffects(alike.First()["effects"], inCorner);
+            ReadAbilities(alike.First()["abilities"], inCorner);
         }
     }
 
@@ -97,7 +97,7 @@ public sealed partial class CardTexts
         var unsaid = new List<string>();
         foreach (var phrase in phrases)
         {
-            if (Find(phrase.Words, rest).FirstOrDefault(match => IsLed(phrase, match.Index, leads)) is { } found)
+            if (Find(phrase.Pattern, rest).FirstOrDefault(match => IsLed(phrase, match.Index, leads)) is { } found)
                 rest = Blank(rest, found);
             else
                 unsaid.Add(DescribeUnsaid(phrase, rest));
@@ -111,7 +111,7 @@ public sealed partial class CardTexts
             .Where(static words => !JoiningWords().IsMatch(words))
             .ToList();
         if (undone.Remove("instead"))
-            yield return "says \"instead\", but the card does both: write what it does otherwise into an \"else\"";
+            yield return "says \"instead\", but the card does both: docs/cards.md explains \"else\"";
         if (undone.Count > 0)
             yield return $"says {Quote(undone)}, but {(unsaid.Count > 0 ? $"its effects mean {Quote(unsaid)}" : "none of its effects does that")}";
         else if (unsaid.Count > 0)
@@ -120,12 +120,12 @@ public sealed partial class CardTexts
 
     private static string DescribeUnsaid(Phrase phrase, string rest)
     {
-        var isMisplaced = Find(phrase.Words, rest).Any(); // in a sentence with a condition, for example
+        var isMisplaced = Find(phrase.Pattern, rest).Any(); // in a sentence with a condition, for example
         string[] leads =
             phrase.Leads.Any() ? [.. phrase.Leads]
             : isMisplaced ? ["in any case"]
             : [];
-        return string.Join(", ", leads.Append(phrase.Words).Select(ExampleOf));
+        return string.Join(", ", leads.Append(phrase.Pattern).Select(ExampleOf));
     }
 
     /// <summary>Whether the sentence at an index has the leads that a phrase needs, and none before it that belong to other phrases.</summary>
@@ -160,18 +160,18 @@ public sealed partial class CardTexts
     private static string[] NumbersOf(IEnumerable<JToken> corners) =>
         [.. corners.Select(static corner => $"{corner["value"]}").Where(static value => int.TryParse(value, out _)).Distinct()];
 
-    private void Use(JToken? abilities, Scope scope)
+    private void ReadAbilities(JToken? abilities, Scope scope)
     {
         if (Several(abilities).Count() > CardInPlay.MaxAbilities)
             problems.Add($"have more than {CardInPlay.MaxAbilities} abilities: the others are never offered");
         foreach (var ability in Several(abilities))
         {
             mentions.Add("ability:");
-            Do(ability["effects"], scope with { IsAttack = (string?)ability["type"] == "Attack", IsRepeated = false });
+            ReadEffects(ability["effects"], scope with { IsAttack = (string?)ability["type"] == "Attack", IsRepeated = false });
         }
     }
 
-    private void Do(JToken? effects, Scope scope)
+    private void ReadEffects(JToken? effects, Scope scope)
     {
         var containers = Several(effects).Select(ToContainer).ToArray();
         for (var i = 0; i < containers.Length; i++)
@@ -186,32 +186,40 @@ public sealed partial class CardTexts
             string[] moments = [.. isPlayed ? [] : scope.Leads, .. waits];
             var conditions = SayIf(container, scope);
             var isRepeated = scope.IsRepeated && !isPlayed && moments.All(static moment => moment == TopsDiscardPile);
-            if (isRepeated && !conditions.Any(static condition => condition.If == LaterTurns) && Several(container["do"]).Any(IsCarriedOut))
-                mentions.Add("each turn");
+            if (isRepeated && conditions.All(static condition => condition.If != LaterTurns))
+                if (Several(container["do"]).Any(effect => new Part(effect, scope).IsCarriedOut))
+                    mentions.Add("each turn");
+            CheckMoments(container, waits, scope);
 
             // Two containers with opposite conditions are worded like one with an "else".
             var otherwise = container["else"];
-            if (scope.IsRepeated && otherwise is not null)
-                problems.Add(
-                    "have an \"else\", which ends all that a card in play does in that turn: write a second part with the opposite condition"
-                );
-            if (!scope.IsRepeated && waits.Any(static moment => moment.Length > 0))
-                problems.Add("never happen: \"on\" and \"when\" need a card that stays in play, and are not for abilities");
-            if (scope.IsCorner && waits.Any(static moment => moment is EntersPlay or Expires or LeavesPlay))
-                problems.Add(
-                    "can miss their moment: write what happens when a buff enters or leaves play into its \"effects\", not into its corners"
-                );
             if (otherwise is null && i + 1 < containers.Length && AreOpposites(container, containers[i + 1], scope))
             {
                 otherwise = containers[++i]["do"];
                 if (ChangesItsCondition(container, scope))
                     problems.Add("the first of two opposite parts changes its own condition, so the second can happen too: put it last");
             }
-            Add(Say(container["do"], scope), Say(otherwise, scope), moments, conditions);
+            AddPhrases(Say(container["do"], scope), Say(otherwise, scope), moments, conditions);
         }
     }
 
-    private void Add(List<string> effects, List<string> otherEffects, string[] moments, (string If, string Unless)[] conditions)
+    /// <summary>Reports what the game accepts, but does less often than its author expects.</summary>
+    /// <param name="waits">The phrases of the container's "on" and "when". Empty ones have no phrase yet.</param>
+    private void CheckMoments(JObject container, string[] waits, Scope scope)
+    {
+        if (scope.IsRepeated && container["else"] is not null)
+            problems.Add(
+                "have an \"else\", which ends all that their card does in that turn: write a second part with the opposite condition"
+            );
+        if (!scope.IsRepeated && waits.Any(static wait => wait.Length > 0))
+            problems.Add("never happen: \"on\" and \"when\" need a card that stays in play, and are not for abilities");
+        if (scope.IsCorner && waits.Any(static wait => wait is EntersPlay or Expires or LeavesPlay))
+            problems.Add(
+                "can miss their moment: what happens when a buff enters or leaves play belongs into its \"effects\", not into its corners"
+            );
+    }
+
+    private void AddPhrases(List<string> effects, List<string> otherEffects, string[] moments, (string If, string Unless)[] conditions)
     {
         if (otherEffects.Count == 0)
         {
@@ -250,23 +258,16 @@ public sealed partial class CardTexts
     private static bool ChangesItsCondition(JObject container, Scope scope)
     {
         return ConditionsOf(container, scope)
-            .Any(condition => Several(container["do"]).Any(effect => Changes(new Words(effect, scope), condition)));
+            .Any(condition => Several(container["do"]).Any(effect => Changes(new Part(effect, scope), condition)));
 
-        static bool Changes(Words effect, Words condition) =>
+        static bool Changes(Part effect, Part condition) =>
             effect.Target == condition.Target
-            && (condition.Word, effect.Word) switch
+            && (condition.Name, effect.Name) switch
             {
                 ("Health", "Heal") or ("HandSize", "DrawCards") or ("BuffsInPlay", "MoveBuffsIntoPlay") => condition.IsLess,
                 ("Health", "Damage") or ("HandSize", "Discard") or ("BuffsInPlay", "RemoveBuffs" or "ReturnBuffs") => !condition.IsLess,
                 _ => false,
             };
-    }
-
-    /// <summary>Whether an effect is done at a certain moment, and does not just apply while its card is in play.</summary>
-    private static bool IsCarriedOut(JToken effect)
-    {
-        var word = effect is JObject part ? part.Properties().First().Name : effect.ToString();
-        return !Enum.TryParse<EffectType>(word, out var type) || !CardRules.ActsByItself(type);
     }
 
     /// <summary>Where the effects being read stand in their card.</summary>
@@ -288,10 +289,10 @@ public sealed partial class CardTexts
         public string[] Leads { get; init; } = [];
     }
 
-    /// <param name="Words">A pattern of what an effect is called.</param>
+    /// <param name="Pattern">A pattern of what an effect is called.</param>
     /// <param name="Needed">Patterns that the same sentence must contain: when and if the effect is done.</param>
     /// <param name="Optional">Patterns that it may contain.</param>
-    private sealed record Phrase(string Words, string[] Needed, string[] Optional)
+    private sealed record Phrase(string Pattern, string[] Needed, string[] Optional)
     {
         public IEnumerable<string> Leads => Needed.Concat(Optional);
     }

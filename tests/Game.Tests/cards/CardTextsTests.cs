@@ -81,6 +81,11 @@ public class CardTextsTests
         "cannot be compared with the text: CardTexts.Phrases.cs has no phrase for \"maxAmount\" of Damage yet"
     )]
     [InlineData(
+        "If you played an attack this turn, heal 4.",
+        """ "type": "Defend", "effects": { "if": { "CardsPlayedThisTurn": "> 0", "cardCategory": "Attack", "who": "Enemy" }, "do": { "Heal": 4 } } """,
+        "has no phrase for \"who\" of CardsPlayedThisTurn"
+    )]
+    [InlineData(
         "Each turn, draw a card. If you have less than 10 health, heal 3 instead.",
         """ "type": "Buff", "effects": [{ "if": { "Health": "< 10" }, "do": { "Heal": 3 } }, { "if": { "Health": "> 9" }, "do": "DrawCards" }] """,
         "effects: the first of two opposite parts changes its own condition"
