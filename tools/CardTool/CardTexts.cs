@@ -38,10 +38,13 @@ public sealed partial class CardTexts
         var type = (string?)card["type"];
         var actsFromDiscardPile = card["tags"]?.ToString().Contains("IsActiveWhenOnDiscardPile") == true;
         var corners = Several(card["corners"]).Concat(Several(card["turns"] ?? card["stays"]).Select(ToCorner)).ToArray();
+        var staysInPlay = type is "Buff" or "ComboBuf" or "Item" or "Hero";
+        if (staysInPlay && card.SelectTokens("$..else").Any())
+            problems.Add("have an \"else\", which stops a card that stays in play: write a second container with the opposite condition");
         var scope = new Scope
         {
             IsAttack = type is "Attack" or "ComboAtt",
-            IsRepeated = type is "Buff" or "ComboBuf" or "Item" or "Hero" || actsFromDiscardPile,
+            IsRepeated = staysInPlay || actsFromDiscardPile,
             Numbers = NumbersOf(corners),
         };
 
@@ -189,7 +192,7 @@ public sealed partial class CardTexts
             if (isRepeated && conditions.All(static condition => condition.If != LaterTurns))
                 if (Several(container["do"]).Any(effect => new Part(effect, scope).IsCarriedOut))
                     mentions.Add("each turn");
-            CheckMoments(container, waits, scope);
+            CheckMoments(waits, scope);
 
             // Two containers with opposite conditions are worded like one with an "else".
             var otherwise = container["else"];
@@ -197,20 +200,18 @@ public sealed partial class CardTexts
             {
                 otherwise = containers[++i]["do"];
                 if (ChangesItsCondition(container, scope))
-                    problems.Add("the first of two opposite parts changes its own condition, so the second can happen too: put it last");
+                    problems.Add(
+                        "the first of two opposite containers changes its own condition, so the second can happen too: put it last"
+                    );
             }
             AddPhrases(Say(container["do"], scope), Say(otherwise, scope), moments, conditions);
         }
     }
 
-    /// <summary>Reports what the game accepts, but does less often than its author expects.</summary>
-    /// <param name="waits">The phrases of the container's "on" and "when". Empty ones have no phrase yet.</param>
-    private void CheckMoments(JObject container, string[] waits, Scope scope)
+    /// <summary>Reports effects that the game accepts, but does less often than their author expects.</summary>
+    /// <param name="waits">The phrases of their "on" and "when". Empty ones have no phrase yet.</param>
+    private void CheckMoments(string[] waits, Scope scope)
     {
-        if (scope.IsRepeated && container["else"] is not null)
-            problems.Add(
-                "have an \"else\", which ends all that their card does in that turn: write a second part with the opposite condition"
-            );
         if (!scope.IsRepeated && waits.Any(static wait => wait.Length > 0))
             problems.Add("never happen: \"on\" and \"when\" need a card that stays in play, and are not for abilities");
         if (scope.IsCorner && waits.Any(static wait => wait is EntersPlay or Expires or LeavesPlay))

@@ -134,8 +134,8 @@ public static class CardFiles
         }
         catch (JsonReaderException exception)
         {
-            var isList = json.TrimStart() is ['[' or '/', ..]; // A comment may stand before the list.
-            var reason = isList ? exception.Message : "is no list: write [ before its first entry, and ] after the last one";
+            var isBareEntry = json.TrimStart().StartsWith('{');
+            var reason = isBareEntry ? "is no list: write [ before its first entry, and ] after the last one" : exception.Message;
             problems.Add(new ContentProblem(file, exception.LineNumber, "file", "", reason));
             return [];
         }

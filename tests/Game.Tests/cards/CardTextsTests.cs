@@ -27,6 +27,10 @@ public class CardTextsTests
         "If you have less than 10 health, heal 2 each turn. Otherwise, draw a card.",
         """ "effects": [{ "if": { "Health": "> 9" }, "do": "DrawCards" }, { "if": { "Health": "< 10" }, "do": { "Heal": 2 } }] """
     )]
+    [InlineData(
+        "Each turn, if you healed this turn or you have less than 10 health, draw a card.",
+        """ "effects": { "ifAny": [{ "HealedThisTurn": "> 0" }, { "Health": "< 10" }], "do": "DrawCards" } """
+    )]
     public void ATrueTextIsAccepted(string text, string effects) => Check($$""" "type": "Buff", {{effects}} """, text).ShouldBeEmpty();
 
     [Theory]
@@ -86,9 +90,14 @@ public class CardTextsTests
         "has no phrase for \"who\" of CardsPlayedThisTurn"
     )]
     [InlineData(
+        "Deal 5 damage. If you played an attack this turn, draw a card.",
+        """ "type": "Attack", "effects": [{ "Damage": 5 }, { "if": { "CardsPlayedThisTurn": "> 0", "cardCategory": "Attack" }, "do": "DrawCards" }] """,
+        "a condition that is always true"
+    )]
+    [InlineData(
         "Each turn, draw a card. If you have less than 10 health, heal 3 instead.",
         """ "type": "Buff", "effects": [{ "if": { "Health": "< 10" }, "do": { "Heal": 3 } }, { "if": { "Health": "> 9" }, "do": "DrawCards" }] """,
-        "effects: the first of two opposite parts changes its own condition"
+        "effects: the first of two opposite containers changes its own condition"
     )]
     [InlineData(
         "If you have less than 10 health, heal 2. Otherwise, draw a card.",
