@@ -1,3 +1,4 @@
+using Newtonsoft.Json;
 using Newtonsoft.Json.Linq;
 
 namespace Tarvel.Infrastructure;
@@ -12,6 +13,12 @@ public abstract class RemoteConfigManager<T, TConfig>(string configFileName, str
     where T : RemoteConfigManager<T, TConfig>
     where TConfig : class
 {
+    private static readonly Logger logger = Logging.GetLogger(typeof(T));
+
+    private static readonly JsonSerializer strictSerializer = JsonSerializer.Create(
+        new() { MissingMemberHandling = MissingMemberHandling.Error }
+    );
+
     public string ConfigFileName => configFileName;
 
     public string NotificationName => notificationName;
@@ -29,7 +36,15 @@ public abstract class RemoteConfigManager<T, TConfig>(string configFileName, str
     }
 
     public virtual void TryLoadBuiltInConfig(Action<string> onInvalid) =>
-        LoadFile(configFileName, file => Apply(file.Required<int>("version"), file), onInvalid);
+        LoadFile(
+            configFileName,
+            file =>
+            {
+                Apply(file.Required<int>("version"), file);
+                WarnOfUnknownKey<TConfig>(configFileName, file.Required<JObject>("config"));
+            },
+            onInvalid
+        );
 
     public void RegisterRemoteCallbacks(JsonRpcServer jsonRpcServer) =>
         jsonRpcServer.RegisterNotificationHandler(
@@ -59,6 +74,20 @@ public abstract class RemoteConfigManager<T, TConfig>(string configFileName, str
                 }
             }
         );
+    }
+
+    /// <summary>Logs the first key that has no effect, such as a misspelt one. No error, because the file may be for another version.</summary>
+    /// <param name="json">Can be read as a <typeparamref name="TDocument"/>.</param>
+    protected static void WarnOfUnknownKey<TDocument>(string fileName, JObject json)
+    {
+        try
+        {
+            json.ToObject<TDocument>(strictSerializer);
+        }
+        catch (JsonSerializationException exception)
+        {
+            logger.LogWarning($"{fileName}: {exception.Message}");
+        }
     }
 
     protected abstract TConfig ConvertJson(int version, JObject configJson);

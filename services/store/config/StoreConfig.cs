@@ -22,4 +22,22 @@ public sealed class StoreConfig
                 Converters = { new EnumNameConverter() },
             }
         )!;
+
+    /// <summary>Returns a line for each id that names nothing, and so keeps something out of the store.</summary>
+    public IEnumerable<string> FindUnknownIds()
+    {
+        var catalog = PayoutCatalog.Instance;
+        foreach (var (productId, product) in Products)
+        {
+            foreach (var itemId in product.Items.Keys.Where(id => !catalog.Contains<PayoutAsset>(id)))
+                yield return $"{productId} is not sold, because there is no item \"{itemId}\"";
+            foreach (var currencyId in product.BasePrice.Keys.Where(id => !catalog.Contains<CurrencyAsset>(id)))
+                yield return $"{productId} is not sold for \"{currencyId}\", because there is no such currency";
+        }
+        foreach (var productId in ListItems(Layout).Except([.. Products.Keys, DailyDeals.LayoutSlotId]))
+            yield return $"the layout names \"{productId}\", but there is no such product";
+
+        static IEnumerable<string> ListItems(StoreLayoutEntry entry) =>
+            entry.IsDirectory ? entry.Entries.SelectMany(ListItems) : [entry.Id];
+    }
 }

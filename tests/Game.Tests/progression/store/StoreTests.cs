@@ -247,6 +247,26 @@ public class StoreTests : PlayerTest
     }
 
     [Fact]
+    public void IdsThatNameNothingAreReported()
+    {
+        var config = StoreConfig.FromJson(JObject.FromObject(Server.Get(static () => StoreConfigManager.Instance.Config!)));
+        config.Products["booster"].Items["boster"] = 1;
+        config.Products["welcome-bundle"].BasePrice["coins"] = 150;
+        config.Products.Remove("vip");
+
+        Server.Do(() => StoreConfigManager.Instance.Config = config);
+
+        Cluster
+            .LogLines.Where(static line => line.Contains("onfig.json"))
+            .Select(static line => line[line.IndexOf("storeConfig.json", StringComparison.Ordinal)..])
+            .ShouldBe([
+                "storeConfig.json: welcome-bundle is not sold for \"coins\", because there is no such currency",
+                "storeConfig.json: booster is not sold, because there is no item \"boster\"",
+                "storeConfig.json: the layout names \"vip\", but there is no such product",
+            ]);
+    }
+
+    [Fact]
     public void UnknownSeenIdsAreBoundedWithoutBlockingRealOnes()
     {
         var tooLong = new string('x', StoreServer.MaxSeenIdLength + 1);

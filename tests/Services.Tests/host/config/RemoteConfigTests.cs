@@ -22,6 +22,21 @@ public class RemoteConfigTests : HostTest
             server.Get(() => AdvertConfigManager.Instance.Config?.Adverts.Count).ShouldBe(text is null ? null : 0);
     }
 
+    [Theory]
+    [InlineData("advertConfig.json", "targetId")]
+    [InlineData("storeConfig.json", "basePrice")]
+    [InlineData("storeMetaConfig.json", "frequency")]
+    public void AMisspeltKeyIsReported(string name, string key)
+    {
+        using var folder = new TempFolder();
+        var text = File.ReadAllText(Path.Combine(Application.FindContent(), ServerSystemConfig.changeInProductionSubPath, name));
+        Write(folder, name, text.Replace(key, "typo"));
+
+        Start(folder).World.Application.ExitCode.ShouldBe(0);
+
+        Cluster.LogLines.ShouldContain(line => line.Contains($"{name}: Could not find member 'typo'"));
+    }
+
     [Fact]
     public void AReloadOfAnInvalidFileChangesNothing()
     {
