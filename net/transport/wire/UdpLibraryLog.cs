@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Text.RegularExpressions;
 using LiteNetLib;
 
 namespace Tarvel;
@@ -7,9 +8,13 @@ namespace Tarvel;
 /// Sends the UDP library's messages to our log instead of the console. The library has one hook for the whole process;
 /// its threads carry the world that started them, so each message still reaches the right log.
 /// </summary>
-internal sealed class UdpLibraryLog : INetLogger
+internal sealed partial class UdpLibraryLog : INetLogger
 {
     private static readonly Logger logger = Logging.GetLogger(typeof(UdpTransport));
+
+    /// <summary>The library's abbreviations for its parts, such as "[NM] " or "[S][MCAST] ".</summary>
+    [GeneratedRegex(@"^(\[\w+\])+ ?")]
+    private static partial Regex LeadingTags { get; }
 
     public void WriteNet(NetLogLevel level, string format, params object[] args)
     {
@@ -21,8 +26,8 @@ internal sealed class UdpLibraryLog : INetLogger
             return;
         var text = args is { Length: > 0 } ? string.Format(CultureInfo.InvariantCulture, format, args) : format;
 
-        // The library appends stack traces, which tell an operator nothing.
-        text = text.Split('\n', 2)[0];
+        // Its class names and stack traces tell an operator nothing.
+        text = LeadingTags.Replace(text.Split('\n', 2)[0], "");
         logger.Log(level is NetLogLevel.Error or NetLogLevel.Warning ? LogType.Warning : LogType.Log, text);
     }
 

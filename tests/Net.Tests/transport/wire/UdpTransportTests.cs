@@ -414,6 +414,7 @@ public sealed class UdpTransportTests : IDisposable
             junk.Send([31]);
         Connect("127.0.0.1"); // arrives after the junk
         lines.ShouldBeInRange(1, 3);
+        log.ShouldContain("Warning Tarvel.UdpTransport: DataReceived: bad!");
     }
 
     public void Dispose()
