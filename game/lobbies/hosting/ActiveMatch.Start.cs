@@ -36,7 +36,6 @@ public sealed partial class ActiveMatch
         BIMessage.SendMessage("StartMatch", message => message.Add("lobbyId", LobbyId.id));
         board.SetControllers(seats.Select(static seat => seat.Controller));
         board.StartGame(MatchmakingType, (int)tutorialMatch, this, minLevel);
-        lobby.OnUpdated += HandleForfeits;
     }
 
     private IController CreateSeat(BoardServer board, LobbyPlayer player, TutorialConfig.Entry? tutorial)

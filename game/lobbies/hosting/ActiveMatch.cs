@@ -138,7 +138,6 @@ public sealed partial class ActiveMatch(Lobby lobby, MatchmakingType matchmaking
         if (IsClosed)
             return;
         IsClosed = true;
-        lobby.OnUpdated -= HandleForfeits;
         lobby.IsLeavable = true;
         foreach (var (profileId, player) in players)
         {
@@ -198,14 +197,6 @@ public sealed partial class ActiveMatch(Lobby lobby, MatchmakingType matchmaking
     {
         player.Object.Get<ServerController>()?.DestroyNetworkBehaviourNow();
         player.Object.Get<InGameInteractionServer>()?.DestroyNetworkBehaviourNow();
-    }
-
-    /// <summary>Ends the match once a player who had left has given it up. They may be on any server, so only the lobby tells.</summary>
-    private void HandleForfeits(Lobby updated)
-    {
-        foreach (var (seat, player) in playersAtStartOfMatch.Index())
-            if (updated.GetLobbyPlayer(player.profileId)?.HasForfeited() == true)
-                Board!.Board.OnForfeit(seat);
     }
 
     /// <summary>Returns -1 before the start, and for a player who did not begin the match.</summary>

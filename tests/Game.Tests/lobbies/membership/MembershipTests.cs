@@ -73,21 +73,6 @@ public abstract class MembershipTests(bool usesBackend) : LobbyTest(usesBackend)
     }
 
     [Fact]
-    public void AForfeitInsteadOfARejoinGivesTheOtherTheWinAtOnce()
-    {
-        Bob.Boards.Act = static _ => null;
-        var lobbyId = Cluster.StartMatch(MatchmakingType.Ranked, Ada, Bob);
-        Ada.LogOut();
-
-        Ada.LogIn().ForfeitMatch(lobbyId)!.wasWinner.ShouldBeFalse();
-        Cluster.Advance(seconds: 5);
-
-        Bob.HasBoardClient.ShouldBeFalse();
-        Bob.LeaveMatch()!.wasWinner.ShouldBeTrue();
-        ShouldLeaveNothingBehind();
-    }
-
-    [Fact]
     public void RejoiningAndForfeitingInOneFramePaysOnce()
     {
         var lobbyId = Cluster.StartMatch(MatchmakingType.Ranked, Ada, Bob);

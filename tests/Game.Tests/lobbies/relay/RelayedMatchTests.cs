@@ -95,20 +95,6 @@ public sealed class RelayedMatchTests : RelayTest
     }
 
     [Fact]
-    public void AForfeitInsteadOfARejoinGivesTheOtherTheWinAtOnce()
-    {
-        var lobbyId = StartSilentMatch();
-        Bob.LogOut();
-
-        Bob.LogIn().ForfeitMatch(lobbyId)!.wasWinner.ShouldBeFalse();
-        Cluster.Advance(seconds: 5);
-
-        Ada.HasBoardClient.ShouldBeFalse();
-        Ada.LeaveMatch()!.wasWinner.ShouldBeTrue();
-        ShouldLeaveNothingBehind();
-    }
-
-    [Fact]
     public void TwoOffersLeadToARematch()
     {
         var previous = StartRankedMatch();
