@@ -41,6 +41,8 @@ public sealed partial class CardTexts
         var staysInPlay = type is "Buff" or "ComboBuf" or "Item" or "Hero";
         if (staysInPlay && card.SelectTokens("$..else").Any())
             problems.Add("have an \"else\", which stops a card that stays in play: write a second container with the opposite condition");
+        if (card["each"] is not null && (card["turns"] ?? card["stays"]) is null)
+            problems.Add("have an \"each\", which does nothing without \"turns\" or \"stays\"");
         var scope = new Scope
         {
             IsAttack = type is "Attack" or "ComboAtt",

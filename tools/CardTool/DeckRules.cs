@@ -5,7 +5,14 @@ public static class DeckRules
     private const int ComboCards = 5;
 
     /// <summary>One line for each mistake.</summary>
-    public static IEnumerable<string> Check(DeckAsset deck)
+    public static IEnumerable<string> Check(CardsAsset cards) =>
+        cards
+            .CountBy(static deck => deck.Id)
+            .Where(static name => name.Value > 1)
+            .Select(static name => $"{name.Key}: {name.Value} decks have this name, so only the first is found")
+            .Concat(cards.SelectMany(Check));
+
+    private static IEnumerable<string> Check(DeckAsset deck)
     {
         var hero = deck.Hero;
         var copies = deck.CountBy(static card => card).ToArray();

@@ -44,7 +44,7 @@ static int Check(string folder)
     var cards = CardFiles.Read(folder, out var problems);
     var mistakes = problems
         .Select(static problem => problem.ToString())
-        .Concat(problems.Count == 0 ? CardTexts.Check(folder).Concat(cards.SelectMany(DeckRules.Check)) : [])
+        .Concat(problems.Count == 0 ? CardTexts.Check(folder).Concat(DeckRules.Check(cards)) : [])
         .Concat(problems.Count == 0 && folder == CardFiles.Folder ? CardTargetSets.Check(Application.FindContent()) : [])
         .Concat(problems.Count == 0 && folder == CardFiles.Folder ? TableCheck.Run() : [])
         .ToArray();

@@ -112,10 +112,7 @@ internal static class CardReader
     private static (CardAsset.Corner Face, CardCorner Behaviour)[] Corners(ContentEntry entry, float value)
     {
         var each = new CardCorner { m_CornerEffects = EffectReader.Containers(entry, "each") };
-        (CardAsset.Corner, CardCorner)[] alike = [.. Alike("turns", smooth: true), .. Alike("stays", smooth: false)];
-        if (each.m_CornerEffects.Length > 0 && alike.Length == 0)
-            entry.Report("each", "does nothing without \"turns\" or \"stays\"");
-        return [.. entry.Entries("corners").Select(ReadCorner), .. alike];
+        return [.. entry.Entries("corners").Select(ReadCorner), .. Alike("turns", smooth: true), .. Alike("stays", smooth: false)];
 
         IEnumerable<(CardAsset.Corner, CardCorner)> Alike(string key, bool smooth)
         {

@@ -119,6 +119,7 @@ public class CardTextsTests
         """ "type": "Buff", "turns": [1], "each": { "on": "ThisBuffExpired", "do": { "Heal": 1 } } """,
         "effects: can miss their moment"
     )]
+    [InlineData("Each turn, heal 1.", """ "type": "Buff", "each": { "Heal": 1 } """, "effects: have an \"each\"")]
     [InlineData("", """ "type": "Hero", "abilities": [{}, {}, {}] """, "effects: have more than 2 abilities")]
     [InlineData("Each turn, heal 1.", """ "type": "Buff", "turns": [1, 2] """, "it has no effects")]
     [InlineData("Your cards heal 1 more.", """ "type": "Item", "stats": ["Fire"] """, "it has no effects")]

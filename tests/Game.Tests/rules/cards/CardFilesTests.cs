@@ -67,7 +67,6 @@ public class CardFilesTests
     )]
     [InlineData("\"type\": \"Buff\", \"effects\": \"TriggerEffect\"", "TriggerEffect: would trigger itself without end")]
     [InlineData("\"type\": \"ComboAtt\", \"cost\": [\"Storm\", \"Air\"]", "cost: must name single elements before groups")]
-    [InlineData("\"type\": \"Buff\", \"each\": { \"Heal\": 1 }", "each: does nothing without")]
     [InlineData("\"type\": \"Buff\", \"turns\": [1, 2, 3, 4, 5]", "corners: must be 4 at most")]
     [InlineData("\"type\": \"Buff\", \"turns\": [\"X\", 78]", "turns: must lie between 0 and 77")]
     [InlineData("\"type\": \"Buff\", \"stays\": [254]", "stays: must lie between 0 and 77")]
@@ -90,6 +89,7 @@ public class CardFilesTests
     /// <summary>An update must not refuse the cards of a server. What is merely odd, tools/cards check reports.</summary>
     [Theory]
     [InlineData(""" "abilities": [{}, {}, {}] """)]
+    [InlineData(""" "each": { "Heal": 1 } """)]
     [InlineData(""" "effects": { "if": { "Health": 9 }, "do": { "Heal": 2 }, "else": "DrawCards" } """)]
     [InlineData(""" "turns": [1], "each": { "on": "ThisBuffLeavesPlay", "do": { "Heal": 1 } } """)]
     public void AnOddCardIsStillRead(string entry) => Read($""" "type": "Buff", {entry} """);
@@ -116,9 +116,7 @@ public class CardFilesTests
         File.WriteAllText(Path.Combine(deckFolder, "a.json"), """[{ "name": "Storm", "hero": "Ada" }]""");
         File.WriteAllText(Path.Combine(deckFolder, "b.json"), """[{ "name": "Storm", "hero": "Ada" }]""");
 
-        CardFiles.Read(folder.FullName, out var problems);
-
-        problems.ShouldHaveSingleItem().ToString().ShouldBe("b.json:1: Storm, name: is taken");
+        DeckRules.Check(CardFiles.Load(folder.FullName)).ShouldContain("Storm: 2 decks have this name, so only the first is found");
     }
 
     [Fact]
