@@ -38,6 +38,14 @@ public sealed class SystemConfigTests : IDisposable
     }
 
     [Fact]
+    public void OnlyTheExampleServiceHasNoEntryInTheShippedFile()
+    {
+        var config = new NetworkServiceConfig().ReadFrom(Shipped<NetworkServiceConfig>());
+        var types = ServiceWiring.CreateTable().Select(row => row.ServiceType);
+        types.Where(type => !config.TryGetService(type, out _)).ShouldBe([TallyWiring.Type]);
+    }
+
+    [Fact]
     public void AMissingKeyIsZeroAndNotTheDefault()
     {
         var config = new ServerSystemConfig().ReadFrom(
