@@ -58,8 +58,8 @@ public static class CardRules
             entry.Report("stats", hasStats ? "is missing" : "belongs to heroes and items only");
         if (card.IsHero && card.stats.Length < 3)
             entry.Report("stats", "must name at least 3 elements for a hero");
-        if (card.IsHero != (card.health > 0) || card.health > 35)
-            entry.Report("health", card.IsHero ? "must lie between 1 and 35" : "belongs to heroes only");
+        if (card.IsHero != (card.health > 0) || card.health > PlayerState.MaxHealth)
+            entry.Report("health", card.IsHero ? $"must lie between 1 and {PlayerState.MaxHealth}" : "belongs to heroes only");
         if (card.IsItem != (card.weight > 0))
             entry.Report("weight", card.IsItem ? "must be 1 or more" : "belongs to items only");
         if (card.HasCorners && !card.IsBuff)

@@ -7,7 +7,6 @@ public sealed class UIHeroCard : InspectableCard
     public const float Width = 148;
     public const float Height = 184;
 
-    private const int MaxHealth = 35;
     private const float FlinchSeconds = 0.26f;
     private const float FlinchDistance = 6;
 
@@ -117,7 +116,7 @@ public sealed class UIHeroCard : InspectableCard
 
     public void SetHeroHealth(int health)
     {
-        health = Math.Clamp(health, 0, MaxHealth);
+        health = Math.Clamp(health, 0, PlayerState.MaxHealth);
         if (health != Health && m_healthsprite.Sprite is not null)
             heartBeat = 1;
         Health = health;

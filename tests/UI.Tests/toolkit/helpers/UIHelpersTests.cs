@@ -86,7 +86,7 @@ public sealed class UIHelpersTests : IDisposable
             UIHelpers.GetCardBackSprite(i).ShouldNotBeNull();
         for (var i = 0; i < PlayMatSprites.Instance.Count; i++)
             UIHelpers.GetPlayMatSprite(i).ShouldNotBeNull();
-        HealthColours.Instance.Count.ShouldBe(36);
+        HealthColours.Instance.Count.ShouldBe(PlayerState.MaxHealth + 1);
         UIHelpers.GetOrderIcon(Order.Tech).ShouldNotBeNull();
         UIHelpers.GetOrderIcon(Order.Any).ShouldBeNull();
     }
