@@ -7,9 +7,9 @@ using System.Text;
 /// </summary>
 public sealed class CardStrength
 {
-    private const int DifferentCards = 10;
-    private const int Copies = 3;
-    private const int Combos = 5;
+    private const int DifferentCards = UserDeck.REQUIRED_ACTION_CARDS / Copies;
+    private const int Copies = UserDeck.MaxActionCopies;
+    private const int Combos = UserDeck.REQUIRED_COMBO_CARDS;
 
     private readonly CardsAsset cards;
     private readonly CardAsset[] heroes;

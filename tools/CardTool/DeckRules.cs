@@ -1,9 +1,6 @@
 /// <summary>The rules for a deck that players may bring to a match. Tutorial decks may have any length.</summary>
 public static class DeckRules
 {
-    private const int ActionCards = 30;
-    private const int ComboCards = 5;
-
     /// <summary>One line for each mistake.</summary>
     public static IEnumerable<string> Check(CardsAsset cards) =>
         cards
@@ -15,11 +12,7 @@ public static class DeckRules
     private static IEnumerable<string> Check(DeckAsset deck)
     {
         var hero = deck.Hero;
-        var copies = deck.CountBy(static card => card).ToArray();
-        var tags = hero.m_CardBehaviour.m_Tags;
-        var combos =
-            ComboCards + (tags.HasFlag(CardTags.AllowsAdditionalCombo) ? 1 : 0) - (tags.HasFlag(CardTags.ReducesComboAllowance) ? 1 : 0);
-        foreach (var (card, count) in copies)
+        foreach (var (card, count) in deck.CountBy(static card => card))
         {
             if (count > card.type.GetMaxValidDigitalCopies())
                 yield return $"{deck.Id}: {count} copies of {card}";
@@ -37,9 +30,10 @@ public static class DeckRules
         }
         if (deck.Id.StartsWith("Tutorial", StringComparison.Ordinal))
             yield break;
-        if (deck.Count(static card => card.IsAction) is var actions and not ActionCards)
-            yield return $"{deck.Id}: {actions} action cards, not {ActionCards}";
-        if (deck.Count(static card => card.IsCombo) is var found && found != combos)
-            yield return $"{deck.Id}: {found} combos, not {combos}";
+        var built = UserDeck.FromDeck(deck);
+        if (built.NumActionCards != built.NumAllowedActionCards)
+            yield return $"{deck.Id}: {built.NumActionCards} action cards, not {built.NumAllowedActionCards}";
+        if (built.NumComboCards != built.NumAllowedComboCards)
+            yield return $"{deck.Id}: {built.NumComboCards} combos, not {built.NumAllowedComboCards}";
     }
 }

@@ -16,8 +16,6 @@ public sealed partial class UserDeck : IDeck, NetworkSerialisable
 
     public const int MaxActionCopies = 3;
 
-    private const int MaxComboCopies = 1;
-
     private readonly List<CardAsset> cards = [];
     private string deckId;
     private string? frontFacingName;
@@ -71,6 +69,9 @@ public sealed partial class UserDeck : IDeck, NetworkSerialisable
         REQUIRED_COMBO_CARDS + (HeroHas(CardTags.AllowsAdditionalCombo) ? 1 : 0) - (HeroHas(CardTags.ReducesComboAllowance) ? 1 : 0);
 
     public int NumAllowedCards => NumAllowedActionCards + NumAllowedComboCards + 1;
+
+    /// <summary>The most copies of a card that a deck may hold.</summary>
+    public static int MaxCopiesOf(CardAsset card) => card.IsCombo || card.IsHero ? 1 : MaxActionCopies;
 
     public static UserDeck Empty() => new();
 
@@ -144,8 +145,6 @@ public sealed partial class UserDeck : IDeck, NetworkSerialisable
             throw new InvalidDataException($"The code of a deck has {code.Length} characters");
         DeckContentsFromBase64(code);
     }
-
-    private static int MaxCopiesOf(CardAsset card) => card.IsCombo ? MaxComboCopies : MaxActionCopies;
 
     private bool HeroHas(CardTags tag) => HasHero && (Hero.m_CardBehaviour.m_Tags & tag) != 0;
 }

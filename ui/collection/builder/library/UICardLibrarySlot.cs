@@ -166,7 +166,7 @@ public sealed class UICardLibrarySlot(NetworkBehaviourRef<NewItemTrackerClient> 
         }
 
         var left = ownedCopies - Math.Min(deckCopies, ownedCopies);
-        var isUsedUp = left == 0 || deckCopies >= (card.IsAction ? UserDeck.MaxActionCopies : 1);
+        var isUsedUp = left == 0 || deckCopies >= UserDeck.MaxCopiesOf(card);
         numCopiesText.Text = $"{left}/{ownedCopies}";
         numCopiesText.Color = isUsedUp ? Palette.Warning : Color.White;
     }
