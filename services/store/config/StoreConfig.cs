@@ -23,8 +23,8 @@ public sealed class StoreConfig
             }
         )!;
 
-    /// <summary>Returns a line for each id that names nothing, and so keeps something out of the store.</summary>
-    public IEnumerable<string> FindUnknownIds()
+    /// <summary>Returns a line for each mistake that keeps something out of the store.</summary>
+    public IEnumerable<string> FindMistakes()
     {
         var catalog = PayoutCatalog.Instance;
         foreach (var (productId, product) in Products)
@@ -33,11 +33,10 @@ public sealed class StoreConfig
                 yield return $"{productId} is not sold, because there is no item \"{itemId}\"";
             foreach (var currencyId in product.BasePrice.Keys.Where(id => !catalog.Contains<CurrencyAsset>(id)))
                 yield return $"{productId} is not sold for \"{currencyId}\", because there is no such currency";
+            if (product.PurchaseLimit is { Limit: < 1 })
+                yield return $"{productId} is not sold, because its purchaseLimit has no \"limit\" above 0";
         }
-        foreach (var productId in ListItems(Layout).Except([.. Products.Keys, DailyDeals.LayoutSlotId]))
+        foreach (var productId in Layout.ListProductIds().Except([.. Products.Keys, DailyDeals.LayoutSlotId]))
             yield return $"the layout names \"{productId}\", but there is no such product";
-
-        static IEnumerable<string> ListItems(StoreLayoutEntry entry) =>
-            entry.IsDirectory ? entry.Entries.SelectMany(ListItems) : [entry.Id];
     }
 }

@@ -91,7 +91,7 @@ public sealed class StoreConfigManager()
         builtIn = null;
         if (newConfig is null)
             return;
-        foreach (var problem in newConfig.FindUnknownIds())
+        foreach (var problem in newConfig.FindMistakes())
             logger.LogWarning($"{FileName}: {problem}");
         CleanUpConfig(newConfig);
         var now = Now;

@@ -41,6 +41,9 @@ public sealed class StoreLayoutEntry : StoreMetaData, NetworkSerialisable
 
     public static StoreLayoutEntry CreateItemLayoutEntry(string id) => new() { StoreEntryType = StoreEntryType.Item, Id = id };
 
+    /// <summary>Lists the items of a directory and of those in it, or an item's own id.</summary>
+    public IEnumerable<string> ListProductIds() => IsDirectory ? _entries.SelectMany(static entry => entry.ListProductIds()) : [Id];
+
     public bool TryGetName(string language, [NotNullWhen(true)] out string? name) => TryGetText(_name, language, out name);
 
     public bool TryGetDescription(string language, [NotNullWhen(true)] out string? description) =>

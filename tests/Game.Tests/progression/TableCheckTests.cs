@@ -11,7 +11,13 @@ public sealed class TableCheckTests : IDisposable
     [InlineData("Stamp.json", "\"icon\": \"stamp-owl", "\"icon\": \"owl", "Stamp.json: stamp-owl: there is no picture 'owl'")]
     [InlineData("Stamp.json", "\"payoutId\": \"stamp-snail", "\"payoutId\": \"vip", "Payout with ID: vip exists more than once.")]
     [InlineData("RewardTable.json", "\"craftingcurrency\"", "\"dust\"", "there is no PayoutAsset 'dust'")]
-    [InlineData("storeConfig.json", "{ \"vip\": 1 }", "{ \"vap\": 1 }", "storeConfig.json: vip: there is no payout 'vap'")]
+    [InlineData(
+        "storeConfig.json",
+        "{ \"vip\": 1 }",
+        "{ \"vap\": 1 }",
+        "storeConfig.json: vip is not sold, because there is no item \"vap\""
+    )]
+    [InlineData("storeConfig.json", "\"Ever\", \"limit\": 1", "\"Ever\"", "is not sold, because its purchaseLimit has no")]
     [InlineData("storeConfig.json", "\"purchaseLimit\"", "\"purchaseLimits\"", "storeConfig.json: Could not find member 'purchaseLimits'")]
     [InlineData(
         "storeConfig.json",

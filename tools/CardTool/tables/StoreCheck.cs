@@ -25,18 +25,21 @@ internal static class StoreCheck
             static file => file.Required<JObject>("config").ToObject<AdvertConfig>(StrictReader)!
         );
 
+        foreach (var mistake in store.FindMistakes())
+            yield return $"{StoreConfigManager.FileName}: {mistake}";
         foreach (var (productId, product) in store.Products)
         {
             foreach (var reason in CheckProduct(product).Distinct())
                 yield return $"{StoreConfigManager.FileName}: {productId}: {reason}";
         }
-        foreach (var problem in CheckLayout(store, store.Layout, directoryIds: []))
+        foreach (var problem in CheckLayout(store.Layout, directoryIds: []))
             yield return $"{StoreConfigManager.FileName}: {problem}";
         foreach (var deal in deals.Candidates.Where(deal => !store.Products.ContainsKey(deal.Name)))
             yield return $"{DailyDeals.FileName}: {deal.Name}: there is no such product";
 
         // An advert opens its product without the layout.
-        var shownIds = ListItems(store.Layout)
+        var shownIds = store
+            .Layout.ListProductIds()
             .Concat(deals.Candidates.Select(static deal => deal.Name))
             .Concat(adverts.Adverts.Values.Select(static advert => advert.TargetId));
         foreach (var productId in store.Products.Keys.Except(shownIds))
@@ -65,7 +68,6 @@ internal static class StoreCheck
 
     private static IEnumerable<string> CheckProduct(StoreProductServer product)
     {
-        var catalog = PayoutCatalog.Instance;
         if (!product.Name.ContainsKey(Language) || !product.Description.ContainsKey(Language))
             yield return "it needs a name and a description in English";
         if (IsMissingSprite(product.ImageUrl))
@@ -73,17 +75,10 @@ internal static class StoreCheck
         if (product.Items.Count == 0 || product.BasePrice.Count == 0)
             yield return "it needs an item and a price";
 
-        foreach (var (payoutId, count) in product.Items)
-        {
-            if (!catalog.Contains<PayoutAsset>(payoutId))
-                yield return $"there is no payout '{payoutId}'";
-            if (count < 1)
-                yield return $"it grants {count} of '{payoutId}'";
-        }
+        foreach (var (payoutId, count) in product.Items.Where(static item => item.Value < 1))
+            yield return $"it grants {count} of '{payoutId}'";
         foreach (var (currencyId, price) in product.BasePrice.Concat(product.Offers.SelectMany(static offer => offer.Prices)))
         {
-            if (!catalog.Contains<CurrencyAsset>(currencyId))
-                yield return $"there is no currency '{currencyId}'";
             if (!product.BasePrice.TryGetValue(currencyId, out var basePrice))
                 yield return $"an offer names '{currencyId}', which has no base price";
             else if (price > basePrice)
@@ -99,26 +94,19 @@ internal static class StoreCheck
             yield return "its limit is per window, but it has no windows";
     }
 
-    private static IEnumerable<string> CheckLayout(StoreConfig store, StoreLayoutEntry entry, HashSet<string> directoryIds)
+    private static IEnumerable<string> CheckLayout(StoreLayoutEntry entry, HashSet<string> directoryIds)
     {
         if (!entry.IsDirectory)
-        {
-            if (entry.Id != DailyDeals.LayoutSlotId && !store.Products.ContainsKey(entry.Id))
-                yield return $"{entry.Id}: the layout names it, but there is no such product";
             yield break;
-        }
         if (!directoryIds.Add(entry.Id))
             yield return $"{entry.Id}: two directories have this id";
         if (!entry.TryGetName(Language, out _) || !entry.TryGetDescription(Language, out _))
             yield return $"{entry.Id}: it needs a name and a description in English";
         if (IsMissingSprite(entry.ImageUrl))
             yield return $"{entry.Id}: there is no picture '{entry.ImageUrl}'";
-        foreach (var problem in entry.Entries.SelectMany(child => CheckLayout(store, child, directoryIds)))
+        foreach (var problem in entry.Entries.SelectMany(child => CheckLayout(child, directoryIds)))
             yield return problem;
     }
-
-    private static IEnumerable<string> ListItems(StoreLayoutEntry entry) =>
-        entry.IsDirectory ? entry.Entries.SelectMany(ListItems) : [entry.Id];
 
     private static bool IsMissingSprite(string? url) =>
         url?.StartsWith(SpriteScheme, StringComparison.Ordinal) == true && !TableCheck.HasPicture(url[SpriteScheme.Length..]);
