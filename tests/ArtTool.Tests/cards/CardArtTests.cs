@@ -70,7 +70,7 @@ public class CardArtTests
         const byte faintest = 128;
         foreach (var id in CardsWhere("type", "Hero"))
         {
-            using var hero = SKBitmap.Decode($"content/pictures/heroes/{id}.webp");
+            using var hero = SKBitmap.Decode($"content/pictures/heroes/{id}.webp").ShouldNotBeNull($"hero {id}");
             var sides = Enumerable.Range(0, hero.Height).SelectMany(y => new[] { hero.GetPixel(0, y), hero.GetPixel(hero.Width - 1, y) });
             var top = Enumerable.Range(0, hero.Width).Select(x => hero.GetPixel(x, 0));
             sides.Concat(top).Max(pixel => pixel.Alpha).ShouldBeLessThan(faintest, $"hero {id}");

@@ -31,6 +31,12 @@ public sealed class TableCheckTests : IDisposable
     [InlineData("storeMetaConfig.json", "\"name\"", "\"id\"", "storeMetaConfig.json: Could not find member 'id'")]
     [InlineData("advertConfig.json", "\"targetId\"", "\"id\"", "advertConfig.json: Could not find member 'id'")]
     [InlineData("mountain.json", "\"id\": 3018,", "\"id\": 3999,", "mountain.json: Crystal Leech has no picture: describe it")]
+    [InlineData(
+        "mountain.json",
+        "\"id\": 3002,",
+        "\"id\": 3002, \"art\": \"3018\",",
+        "Brannoch, Tallow and Wick has no picture or no portrait"
+    )]
     [InlineData("storeConfig.json", "\"WindowBased\"", "\"Windows\"", "'Windows' is none of Always, WindowBased")]
     [InlineData("MissionDatabase.json", "\"Mountain_Any\"", "\"Mountain\"", "'Mountain' is none of None, Unaligned")]
     [InlineData("MissionDatabase.json", "Deal 60 damage", "Deal 80 damage", "DealDamage: its description says another number")]

@@ -42,13 +42,19 @@ public static class TableCheck
             || File.Exists(Path.Combine(pictures, "scenes", name + ".webp"));
     }
 
-    private static IEnumerable<string> ListCardsWithoutPicture() =>
-        PrintableCard
-            .ListAll(World.Current.Application.ContentFolder)
-            .Where(static card => !File.Exists(card.PicturePath))
-            .Select(static card =>
-                $"{card.SetName}.json: {card} has no picture: describe it in content/art/cards.json, then run tools/art cards {card.TargetName}"
-            );
+    private static IEnumerable<string> ListCardsWithoutPicture()
+    {
+        var contentFolder = World.Current.Application.ContentFolder;
+        foreach (var card in PrintableCard.ListAll(contentFolder))
+        {
+            var id = card.TargetName;
+            var cutOut = Path.Combine(contentFolder, "pictures", "heroes", Path.GetFileName(card.PicturePath));
+            if (card.Card is { IsHero: true } && !(File.Exists(card.PicturePath) && File.Exists(cutOut)))
+                yield return $"{card.SetName}.json: {card} has no picture or no portrait: describe it in content/art/cards.json and heroes.json, then run tools/art cards {id} and tools/art heroes {id}";
+            else if (!File.Exists(card.PicturePath))
+                yield return $"{card.SetName}.json: {card} has no picture: describe it in content/art/cards.json, then run tools/art cards {id}";
+        }
+    }
 
     /// <summary>Returns why some content cannot be read, or null if it can.</summary>
     private static string? TryRead(Func<object> read)
