@@ -41,6 +41,7 @@ public sealed class TableCheckTests : IDisposable
     [InlineData("MissionDatabase.json", "\"Mountain_Any\"", "\"Mountain\"", "'Mountain' is none of None, Unaligned")]
     [InlineData("MissionDatabase.json", "Deal 60 damage", "Deal 80 damage", "DealDamage: its description says another number")]
     [InlineData("MissionDatabase.json", "\"weeklyWeight\": 1", "\"weeklyWeight\": 0", "WeeklyPlay: nobody gets it")]
+    [InlineData("MissionDatabase.json", "\"chest-mega\"", "\"deck-storm\"", "WeeklyWin: it comes again and again")]
     public void EachMistakeInATableIsReported(string fileName, string original, string mistake, string expected)
     {
         var content = Application.FindContent();

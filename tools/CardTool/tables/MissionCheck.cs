@@ -1,3 +1,5 @@
+using Tarvel.Infrastructure;
+
 /// <summary>Finds missions that could never be completed, and mistakes in the onboarding chain.</summary>
 internal static class MissionCheck
 {
@@ -24,6 +26,8 @@ internal static class MissionCheck
             yield return $"its description says another number than its targetAmount, {mission.targetAmount}";
         if (!IsAwarded(mission))
             yield return "nobody gets it: it needs a dailyWeight, a weeklyWeight, or a place in the chain of another mission";
+        if (mission.dailyWeight + mission.weeklyWeight > 0 && mission.rewards.Any(static reward => reward is { rewardType: UnlockAsset }))
+            yield return "it comes again and again, but pays something that a player owns only once";
         foreach (var problem in mission.FindProblems().Concat(mission.rewards.FindProblems()))
             yield return problem;
     }
