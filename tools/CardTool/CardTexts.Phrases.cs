@@ -219,11 +219,14 @@ public sealed partial class CardTexts
         {
             "ThisBuffExpired" => Expires,
             "ThisBuffLeavesPlay" => LeavesPlay,
-            "ThisBuffRemoved" => "(if|when) an enemy removes it",
+            "ThisBuffRemoved" when trigger.Target == Target.Anyone => "(if|when) (it|this) is removed",
+            "ThisBuffRemoved" => $"(if|when) {(trigger.IsOwn ? "you remove" : "an enemy removes")} it",
             "AnyBuffExpired" when trigger.IsOwn => $"whenever one of your {trigger.Kind}buffs expires",
-            "AttackReceived" => "an enemy who attacks you|(whenever|when) (an|your) enemy attacks you|(whenever|when) you are attacked",
-            "Attacked" => $"{whenever} attack{s}",
+            "AttackReceived" when trigger.Target == Target.Enemy =>
+                "an enemy who attacks you|(whenever|when) (an|your) enemy attacks you|(whenever|when) you are attacked",
+            "AttackReceived" or "Attacked" => $"{whenever} attack{s}",
             "DamageReceived" when trigger is { Amount: "1", Target: Target.Anyone } => "(whenever|when) you take damage",
+            "DamageReceived" when trigger.Amount == "1" => $"{whenever} deal{s} you damage",
             "HealingReceived" when trigger.Amount == "1" => $"{whenever} heal{s}",
             "UsedAbility" => $"{whenever} use{s} an ability",
             "OnCardDrawn" => $"{whenever} draw{s} {trigger.Cards("1")}",

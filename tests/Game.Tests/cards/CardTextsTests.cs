@@ -23,6 +23,8 @@ public class CardTextsTests
         "When you play a Fire attack, draw a card.",
         """ "effects": { "on": { "PlayedCard": "Self", "element": "Fire", "cardCategory": "Attack" }, "do": "DrawCards" } """
     )]
+    [InlineData("When this is removed, draw a card.", """ "effects": { "on": "ThisBuffRemoved", "do": "DrawCards" } """)]
+    [InlineData("If an enemy removes it, draw a card.", """ "effects": { "on": { "ThisBuffRemoved": "Others" }, "do": "DrawCards" } """)]
     [InlineData(
         "If you have less than 10 health, heal 2 each turn. Otherwise, draw a card.",
         """ "effects": [{ "if": { "Health": "> 9" }, "do": "DrawCards" }, { "if": { "Health": "< 10" }, "do": { "Heal": 2 } }] """
@@ -53,6 +55,21 @@ public class CardTextsTests
         "When it enters play, heal 2. When it expires, draw a card.",
         """ "type": "Buff", "effects": [{ "when": "WhenThisCardEntersPlay", "do": "DrawCards" }, { "on": "ThisBuffExpired", "do": { "Heal": 2 } }] """,
         "its effects mean \"when it enters play, draw a card\" and \"when it expires, heal 2\""
+    )]
+    [InlineData(
+        "Whenever you are attacked, draw a card.",
+        """ "type": "Buff", "effects": { "on": { "AttackReceived": "Self" }, "do": "DrawCards" } """,
+        "its effects mean \"whenever you attack, draw a card\""
+    )]
+    [InlineData(
+        "Whenever you take damage, draw a card.",
+        """ "type": "Buff", "effects": { "on": { "DamageReceived": 1, "who": "Self" }, "do": "DrawCards" } """,
+        "its effects mean \"whenever you deal you damage, draw a card\""
+    )]
+    [InlineData(
+        "Whenever you are attacked, draw a card.",
+        """ "type": "Buff", "effects": { "on": { "AttackReceived": "AllOrAnyone" }, "do": "DrawCards" } """,
+        "its effects mean \"whenever anyone attacks, draw a card\""
     )]
     [InlineData(
         "An enemy who attacks you takes 1 damage.",
