@@ -257,7 +257,7 @@ public sealed partial class CardTexts
 
     private string ReportMissing(string what)
     {
-        problems.Add($"cannot be compared with the text: CardTexts.Phrases.cs has no phrase for {what} yet");
+        unphrased.Add(what);
         return "";
     }
 

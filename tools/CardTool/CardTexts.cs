@@ -25,6 +25,9 @@ public sealed partial class CardTexts
     /// <summary>Problems of the effects. While there are any, the text is not compared with them.</summary>
     private readonly HashSet<string> problems = [];
 
+    /// <summary>What the effects do, but no phrase says yet. While there is anything, the text is not compared with them.</summary>
+    private readonly HashSet<string> unphrased = [];
+
     /// <summary>What the effects do. Each phrase has words of its own in the text.</summary>
     private readonly List<Phrase> phrases = [];
 
@@ -66,11 +69,21 @@ public sealed partial class CardTexts
     }
 
     /// <summary>One line for each mistake.</summary>
-    public static IEnumerable<string> Check(string folder) =>
+    public static IEnumerable<string> Check(string folder) => ReadAll(folder).SelectMany(static card => card.Check());
+
+    /// <summary>One line for each text that cannot be compared with its effects. That is no mistake of its author.</summary>
+    public static IEnumerable<string> ListUnchecked(string folder) =>
+        ReadAll(folder)
+            .Where(static card => card.unphrased.Count > 0)
+            .Select(static card =>
+                $"{card.card["name"]}: compare its text with its effects yourself, because there is no phrase yet for {string.Join(", ", card.unphrased)}"
+            );
+
+    private static IEnumerable<CardTexts> ReadAll(string folder) =>
         CardFiles
             .FindFiles(folder)
             .SelectMany(static file => JArray.Parse(File.ReadAllText(file)).OfType<JObject>())
-            .SelectMany(static card => new CardTexts(card).Check());
+            .Select(static card => new CardTexts(card));
 
     private IEnumerable<string> Check()
     {
@@ -83,7 +96,7 @@ public sealed partial class CardTexts
             yield return $"{name}, text: is {text.Length} letters long, more than {MaxLetters}: \"{text}\"";
         foreach (var problem in problems)
             yield return $"{name}, effects: {problem}";
-        foreach (var mistake in problems.Count == 0 ? Compare() : [])
+        foreach (var mistake in problems.Count + unphrased.Count == 0 ? Compare() : [])
             yield return $"{name}, text: {mistake}: \"{text}\"";
     }
 

@@ -48,8 +48,8 @@ static int Check(string folder)
         .Concat(problems.Count == 0 && folder == CardFiles.Folder ? CardTargetSets.Check(Application.FindContent()) : [])
         .Concat(problems.Count == 0 && folder == CardFiles.Folder ? TableCheck.Run() : [])
         .ToArray();
-    foreach (var mistake in mistakes)
-        Console.WriteLine(mistake);
+    foreach (var line in mistakes.Concat(problems.Count == 0 ? CardTexts.ListUnchecked(folder) : []))
+        Console.WriteLine(line);
     Console.WriteLine($"{cards.AllCards.Count} cards, {cards.Count} decks, {mistakes.Length} problems");
     return mistakes.Length == 0 ? 0 : 1;
 }

@@ -97,16 +97,6 @@ public class CardTextsTests
         "its effects mean \"turn one of your Fire buffs\""
     )]
     [InlineData(
-        "Deal 4 damage.",
-        """ "type": "Attack", "effects": { "Damage": 4, "maxAmount": 2 } """,
-        "cannot be compared with the text: CardTexts.Phrases.cs has no phrase for \"maxAmount\" of Damage yet"
-    )]
-    [InlineData(
-        "If you played an attack this turn, heal 4.",
-        """ "type": "Defend", "effects": { "if": { "CardsPlayedThisTurn": "> 0", "cardCategory": "Attack", "who": "Enemy" }, "do": { "Heal": 4 } } """,
-        "has no phrase for \"who\" of CardsPlayedThisTurn"
-    )]
-    [InlineData(
         "Deal 5 damage. If you played an attack this turn, draw a card.",
         """ "type": "Attack", "effects": [{ "Damage": 5 }, { "if": { "CardsPlayedThisTurn": "> 0", "cardCategory": "Attack" }, "do": "DrawCards" }] """,
         "a condition that is always true"
@@ -143,6 +133,17 @@ public class CardTextsTests
     public void ATextThatPromisesSomethingElseIsReported(string text, string card, string mistake) =>
         Check(card, text).ShouldHaveSingleItem().ShouldContain(mistake);
 
+    [Theory]
+    [InlineData(""" "Damage": 4, "maxAmount": 2 """, "\"maxAmount\" of Damage")]
+    [InlineData(""" "SetHealth": 4 """, "SetHealth")]
+    public void AnEffectWithoutAPhraseIsNoMistake(string effect, string missing)
+    {
+        using var folder = new TempFolder();
+        WriteCard(folder, $$""" "type": "Attack", "effects": { {{effect}} } """, "Deal 4 damage.", "Eyrie");
+        CardTexts.Check(folder.FullName).ShouldBeEmpty();
+        CardTexts.ListUnchecked(folder.FullName).ShouldHaveSingleItem().ShouldContain($"no phrase yet for {missing}");
+    }
+
     [Fact]
     public void ANameThatIsCutOffIsReported() =>
         Check(""" "type": "Attack", "effects": { "Damage": 4 } """, "Deal 4 damage.", name: "The Long Way Round the Old Mountain")
@@ -152,7 +153,10 @@ public class CardTextsTests
     private static List<string> Check(string card, string text, string name = "Eyrie")
     {
         using var folder = new TempFolder();
-        File.WriteAllText(Path.Combine(folder.FullName, "storm.json"), $$"""[{ "name": "{{name}}", "text": "{{text}}", {{card}} }]""");
+        WriteCard(folder, card, text, name);
         return [.. CardTexts.Check(folder.FullName)];
     }
+
+    private static void WriteCard(TempFolder folder, string card, string text, string name) =>
+        File.WriteAllText(Path.Combine(folder.FullName, "storm.json"), $$"""[{ "name": "{{name}}", "text": "{{text}}", {{card}} }]""");
 }
