@@ -132,6 +132,16 @@ public sealed partial class ActiveMatch(Lobby lobby, MatchmakingType matchmaking
         return data;
     }
 
+    /// <summary>Ends the match if a player has left it and then forfeited, perhaps on another server: the lobby has their mark.</summary>
+    public void RecordForfeits()
+    {
+        foreach (var player in lobby.PlayersInLobby)
+        {
+            if (player.HasForfeited())
+                Board!.Board.OnForfeit(FindSeat(player.profileId));
+        }
+    }
+
     /// <summary>Stops the board and empties the lobby. Closing again does nothing.</summary>
     public void CloseMatch()
     {

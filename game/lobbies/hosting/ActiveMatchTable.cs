@@ -145,7 +145,7 @@ public sealed partial class ActiveMatchTable : MonoSingleton<ActiveMatchTable>, 
         else if (match.Board!.HasFailed)
             Cancel(match);
         else if (match.ConnectedPlayerCount > 0)
-            match.matchTimeoutStart = null;
+            UpdateRunningMatch(match);
         else if (GetWaitedSeconds(match) > match.DisconnectionTimeout)
             match.CloseMatch();
     }
@@ -171,6 +171,13 @@ public sealed partial class ActiveMatchTable : MonoSingleton<ActiveMatchTable>, 
             );
             Cancel(match);
         }
+    }
+
+    /// <summary>Updates a match with someone in it. A forfeit waits until then: an opponent who is away may return and win.</summary>
+    private static void UpdateRunningMatch(ActiveMatch match)
+    {
+        match.matchTimeoutStart = null;
+        match.RecordForfeits();
     }
 
     private void UpdateFinishedMatch(ActiveMatch match)

@@ -241,7 +241,7 @@ public sealed partial class ActiveMatchPlayerServer : IActiveMatchPlayerServer, 
         return Forfeit(data);
     }
 
-    /// <summary>Pays the player now, and marks them in the lobby so that they cannot come back for a second result.</summary>
+    /// <summary>Pays the player now. Their mark in the lobby ends the match, and keeps them from a second result.</summary>
     private MatchEndDigest? Forfeit(MatchLeaveData data)
     {
         var lobbyId = new LobbyId(data.lobbyId!);

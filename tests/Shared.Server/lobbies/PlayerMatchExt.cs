@@ -126,7 +126,7 @@ public static class PlayerMatchExt
 
         public MatchEndDigest? LeaveMatch() => player.Call<MatchEndDigest?>(done => player.Match.LeaveActiveMatch(done));
 
-        /// <summary>Leaves with a loss. The match goes on with an AI in the player's seat.</summary>
+        /// <summary>Leaves with a loss, which ends the match for everyone.</summary>
         public MatchEndDigest? ForfeitActiveMatch() => player.Call<MatchEndDigest?>(done => player.Match.ForfeitActiveMatch(done));
 
         public MatchEndDigest? ForfeitMatch(LobbyId lobbyId) =>

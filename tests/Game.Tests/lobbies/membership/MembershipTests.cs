@@ -26,6 +26,28 @@ public abstract class MembershipTests(bool usesBackend) : LobbyTest(usesBackend)
         ShouldLeaveNothingBehind();
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ForfeitingInPlaceOfRejoiningLetsTheOpponentWin(bool isOpponentAway)
+    {
+        Bob.Boards.Act = static _ => null;
+        var lobbyId = Cluster.StartMatch(MatchmakingType.Ranked, Ada, Bob);
+        Ada.LogOut();
+        if (isOpponentAway)
+            Bob.LeaveMatch();
+
+        Ada.LogIn().ForfeitMatch(lobbyId)!.wasWinner.ShouldBeFalse();
+        Cluster.Advance(seconds: 5);
+        if (isOpponentAway)
+            Bob.TryJoinMatch(lobbyId).ShouldBeTrue();
+        Cluster.Advance(seconds: 5);
+
+        Bob.HasBoardClient.ShouldBeFalse();
+        Bob.LeaveMatch()!.wasWinner.ShouldBeTrue();
+        ShouldLeaveNothingBehind();
+    }
+
     [Fact]
     public void AMatchThatGetsNoThreadIsCancelledAndTheServerLivesOn()
     {

@@ -101,6 +101,9 @@ public sealed class HostileRelayTests : RelayTest
         Bob.TryJoinMatch(lobbyId).ShouldBeFalse();
         Bob.ForfeitMatch(lobbyId).ShouldBeNull();
         ResultsOf(Bob).ShouldBe([false]);
+
+        Cluster.Advance(seconds: 5);
+        Ada.LeaveMatch()!.wasWinner.ShouldBeTrue();
     }
 
     [Theory]
