@@ -164,7 +164,9 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
     {
         PublishActivity();
         PublishAvatar();
-        leaderboards.SendOrderLevelUpdate(Order.None);
+        // A new player is ranked once they have a name. Until then, others would see an empty row.
+        if (DisplayName is not null)
+            leaderboards.SendOrderLevelUpdate(Order.None);
         timeStart = Clock.RealTime;
     }
 
@@ -172,6 +174,7 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
     {
         displayName.Value = name;
         PuidLookupServer.Instance.ForgetDisplayName(Puid);
+        leaderboards.SendOrderLevelUpdate(Order.None);
 
         // A rejoin builds its entity from the session's profile.
         if (SessionTable.Instance.TryGetSessionByRootProfileId(sessionComponent.profileId, out var session))

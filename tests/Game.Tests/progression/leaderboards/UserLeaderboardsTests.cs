@@ -49,6 +49,24 @@ public abstract class UserLeaderboardsTests(bool usesBackend) : SocialTest(usesB
     }
 
     [Fact]
+    public void PlayersAreRankedOnceTheyHaveAName()
+    {
+        var cleo = Cluster.StartPlayer(AdaServer, name: null);
+        Settle();
+        ListNames().ShouldBe(["Ada", "Bob"]);
+
+        cleo.TakeName("Cleo");
+        Settle();
+        ListNames().ShouldBe(["Ada", "Bob", "Cleo"]);
+
+        IEnumerable<string?> ListNames() =>
+            GetWindows(LeaderboardActivities.TotalOrderLevel)
+                .Single()
+                .leaderboardEntries.Select(static entry => entry.DisplayName?.BaseName)
+                .Order();
+    }
+
+    [Fact]
     public void OnlyPrintedCardsHaveALevel()
     {
         Ada.Give("deck-storm");
