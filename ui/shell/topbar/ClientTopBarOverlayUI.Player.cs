@@ -116,9 +116,9 @@ public sealed partial class ClientTopBarOverlayUI
         var player = new SceneObject("Player")
         {
             Rect = Fill(),
-            Children = [Kit.Avatar(At(0, 0.5f, 52, 52), AccountButtonImage), Kit.Name(UserDisplayNameText, Fill(58, 0, 6, 3), 22)],
+            Children = [Kit.Avatar(At(0, 0.5f, 52, 52), AccountButtonImage), Kit.Name(UserDisplayNameText, Fill(58, 0, 2, 3), 22)],
         };
-        UserDisplayNameText.SmallestSize = 14;
+        UserDisplayNameText.SmallestSize = 13;
         var divider = new Hairline { Color = ((Color)Palette.Hairline) with { A = 0.38f }, ReceivesPointer = false };
         return
         [
