@@ -31,6 +31,7 @@ public sealed class DeckView : Component
     {
         var nameField = Kit.Field("Deck name", FromTopLeft(12, 12, 278, 44), deckNameInput, 24);
         deckNameInput.Label.Font = World.Current.Get<Lettering>().Names;
+        nameField.Find("Window")!.Rect.OffsetMax = new Vector2(-36, -4);
         nameField.Add(Kit.Icon("edit", At(1, 0.5f, 24, 24, x: -10)));
         var statsGlow = Kit.Glow(Around(317, 34, 110), Color.White).Hidden();
         var statsButton = Kit.Pressable(
