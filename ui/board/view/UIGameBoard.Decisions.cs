@@ -58,7 +58,7 @@ public partial class UIGameBoard
             .. request.Cards.Select((card, index) => new UIMoveCardsData(card.ID, card.AssetID, request.IsSelectable(index))),
         ];
         var legend =
-            request.Comparer == CardSelectionComparer.Type.ItemWeight ? $"No space for items, Discard [Weight{request.TargetValue}]"
+            request.Comparer == CardSelectionComparer.Type.ItemWeight ? $"No space for items, Discard Weight {request.TargetValue}"
             : cards.Exists(static card => card.m_selectable) ? CardsAsset.FindLegend(request.Legend)
             : null; // Every legend asks for a choice.
         ShowSelection(playerID, request, cards, legend, dialog => UpdateSelection(request, dialog), Answer);
