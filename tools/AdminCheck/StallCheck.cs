@@ -5,7 +5,7 @@ using System.Runtime.CompilerServices;
 internal static class StallCheck
 {
     private const float ThresholdSeconds = 3;
-    private const double TimeoutSeconds = 180;
+    private const int TimeoutSeconds = 180;
 
     public static void Run()
     {
@@ -31,19 +31,21 @@ internal static class StallCheck
         using var current = world.Enter();
         world.Application.PersistentFolder = dataFolder;
         var lines = new ConcurrentQueue<string>();
-        bool IsDumped() => lines.Any(static line => line.StartsWith("The stacks of"));
+        using var dumped = new ManualResetEventSlim();
         world.Log.Written += (type, text, _) =>
         {
             lines.Enqueue(text);
+            if (text.StartsWith("The stacks of"))
+                dumped.Set();
 
             // Like an output pipe that nobody reads. The dump must not depend on the log.
             if (type == LogType.Error)
-                BlockFrames(world.Clock, IsDumped);
+                BlockFrames(dumped);
         };
         world.Add(new SceneObject { Components = [new EngineMainThreadLockDetector(ThresholdSeconds, doNotWarnInterval: 600)] });
         world.Step(0);
 
-        world.Post(() => BlockFrames(world.Clock, IsDumped));
+        world.Post(() => BlockFrames(dumped));
         world.Step(0);
 
         var resumed = world.Clock.RealTime;
@@ -52,10 +54,7 @@ internal static class StallCheck
         return Directory.GetFiles(Path.Combine(dataFolder, "dumps")).ShouldHaveSingleItem();
     }
 
+    /// <summary>Never wakes up while the dump is read, because that can lack the stack of a thread that does.</summary>
     [MethodImpl(MethodImplOptions.NoInlining)]
-    private static void BlockFrames(Clock clock, Func<bool> isOver)
-    {
-        while (!isOver() && clock.RealTime < TimeoutSeconds)
-            MainLoop.Sleep(0.05);
-    }
+    private static void BlockFrames(ManualResetEventSlim dumped) => dumped.Wait(TimeSpan.FromSeconds(TimeoutSeconds));
 }
