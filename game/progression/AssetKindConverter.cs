@@ -15,9 +15,12 @@ internal class AssetKindConverter<T> : ReadOnlyConverter<T>
         var position = reader.DescribePosition();
         var members = JObject.Load(reader);
         var kindName = (string?)members[KindKey];
+        var kinds = KnownTypes.ThatAre<T>();
         var kind =
-            KnownTypes.ThatAre<T>().FirstOrDefault(kind => kind.Name == kindName)
-            ?? throw new JsonSerializationException($"{position}: '{kindName}' is not a kind of {typeof(T).Name}");
+            kinds.FirstOrDefault(kind => kind.Name == kindName)
+            ?? throw new JsonSerializationException(
+                $"{position}: '{kindName}' is none of {string.Join(", ", kinds.Select(static kind => kind.Name))}"
+            );
         members.Remove(KindKey);
 
         var asset = (T)Activator.CreateInstance(kind)!;

@@ -25,6 +25,7 @@ public sealed class TableCheckTests : IDisposable
         "\"offerPrices\": { \"basiccurrency\": 9",
         "is dearer than the base price"
     )]
+    [InlineData("storeConfig.json", "sprite://product-deck-tech", "product-deck-tech", "there is no picture 'product-deck-tech'")]
     [InlineData("storeConfig.json", "\"deck-tech\": {", "\"deck-storm\": {", "'deck-storm' already exists")]
     [InlineData("storeConfig.json", "\"id\": \"stamps\"", "\"id\": \"avatars\"", "storeConfig.json: stamps: nobody can see it")]
     [InlineData("storeMetaConfig.json", "deal-dust", "deal-mud", "storeMetaConfig.json: deal-mud: there is no such product")]
@@ -39,6 +40,12 @@ public sealed class TableCheckTests : IDisposable
     )]
     [InlineData("storeConfig.json", "\"WindowBased\"", "\"Windows\"", "'Windows' is none of Always, WindowBased")]
     [InlineData("MissionDatabase.json", "\"Mountain_Any\"", "\"Mountain\"", "'Mountain' is none of None, Unaligned")]
+    [InlineData(
+        "MissionDatabase.json",
+        "\"MissionCardType\"",
+        "\"MissionCard\"",
+        "'MissionCard' is none of MissionCardType, MissionDamageType"
+    )]
     [InlineData("MissionDatabase.json", "Deal 60 damage", "Deal 80 damage", "DealDamage: its description says another number")]
     [InlineData("MissionDatabase.json", "\"weeklyWeight\": 1", "\"weeklyWeight\": 0", "WeeklyPlay: nobody gets it")]
     [InlineData("MissionDatabase.json", "\"chest-mega\"", "\"deck-storm\"", "WeeklyWin: it comes again and again")]

@@ -49,8 +49,8 @@ internal static class StoreCheck
         {
             if (advert.TargetType == "product" && !store.Products.ContainsKey(advert.TargetId))
                 yield return $"{AdvertConfigManager.FileName}: {locationId}: there is no product '{advert.TargetId}'";
-            if (IsMissingSprite(advert.GetImageUrl(Language)))
-                yield return $"{AdvertConfigManager.FileName}: {locationId}: there is no picture '{advert.GetImageUrl(Language)}'";
+            foreach (var problem in CheckPicture(advert.GetImageUrl(Language)))
+                yield return $"{AdvertConfigManager.FileName}: {locationId}: {problem}";
         }
     }
 
@@ -70,8 +70,8 @@ internal static class StoreCheck
     {
         if (!product.Name.ContainsKey(Language) || !product.Description.ContainsKey(Language))
             yield return "it needs a name and a description in English";
-        if (IsMissingSprite(product.ImageUrl))
-            yield return $"there is no picture '{product.ImageUrl}'";
+        foreach (var problem in CheckPicture(product.ImageUrl))
+            yield return problem;
         if (product.Items.Count == 0 || product.BasePrice.Count == 0)
             yield return "it needs an item and a price";
 
@@ -102,12 +102,19 @@ internal static class StoreCheck
             yield return $"{entry.Id}: two directories have this id";
         if (!entry.TryGetName(Language, out _) || !entry.TryGetDescription(Language, out _))
             yield return $"{entry.Id}: it needs a name and a description in English";
-        if (IsMissingSprite(entry.ImageUrl))
-            yield return $"{entry.Id}: there is no picture '{entry.ImageUrl}'";
+        foreach (var problem in CheckPicture(entry.ImageUrl))
+            yield return $"{entry.Id}: {problem}";
         foreach (var problem in entry.Entries.SelectMany(child => CheckLayout(child, directoryIds)))
             yield return problem;
     }
 
-    private static bool IsMissingSprite(string? url) =>
-        url?.StartsWith(SpriteScheme, StringComparison.Ordinal) == true && !TableCheck.HasPicture(url[SpriteScheme.Length..]);
+    private static IEnumerable<string> CheckPicture(string? url)
+    {
+        var isMissing =
+            url?.StartsWith(SpriteScheme, StringComparison.Ordinal) == true
+                ? !TableCheck.HasPicture(url[SpriteScheme.Length..])
+                : url is not null && !url.StartsWith("http", StringComparison.Ordinal);
+        if (isMissing)
+            yield return $"there is no picture '{url}': give a web address, or {SpriteScheme} and a name";
+    }
 }
