@@ -1,13 +1,14 @@
 using Events;
 
 /// <summary>
-/// A text view of the board. Like the real view, it builds hands and lanes from events alone, so a move without an event leaves a
-/// stale card.
+/// A text view of the board. It builds hands and lanes from events alone, like the real view, and health too. So a change without
+/// an event leaves it stale.
 /// </summary>
 public sealed class ConsoleBoard(IReadOnlyList<Player> players)
 {
     private readonly List<int>[] hands = [.. players.Select(static player => Hand(player))];
     private readonly List<(int Card, int Corner)>[] lanes = [.. players.Select(static player => Lane(player))];
+    private readonly int[] health = [.. players.Select(static player => player.state.health)];
 
     public void Show(SyncableEvent it)
     {
@@ -53,6 +54,12 @@ public sealed class ConsoleBoard(IReadOnlyList<Player> players)
             case EventType.ExchangeBuff when place >= 0:
                 lane[place] = (it.SmallValue, 0);
                 break;
+            case EventType.Health:
+                health[it.Player] = it.NewHealth;
+                break;
+            case EventType.SetHealth:
+                health[it.Player] = it.Value;
+                break;
         }
 
         int PlaceOf(int card) => lane.FindIndex(buff => buff.Card == card);
@@ -82,6 +89,8 @@ public sealed class ConsoleBoard(IReadOnlyList<Player> players)
                 return $"Seat {player.ID} shows the hand [{Names(hand)}] in place of [{Names(Hand(player))}]";
             if (!lane.SequenceEqual(Lane(player)))
                 return $"Seat {player.ID} shows the lane [{Buffs(lane)}] in place of [{Buffs(Lane(player))}]";
+            if (health[player.ID] != player.state.health)
+                return $"Seat {player.ID} shows a health of {health[player.ID]} in place of {player.state.health}";
 
             string Names(List<int> cards) => string.Join(", ", cards.Select(player.state.Find));
 
