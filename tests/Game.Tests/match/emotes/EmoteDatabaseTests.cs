@@ -20,7 +20,7 @@ public sealed class EmoteDatabaseTests : IDisposable
             Find((int)Emote.Category_Attack + (int)category).EmoteText.ShouldContain(category.ToString());
         for (var element = Element.Astral_Gravity; element <= Element.Tech_Time; element++)
             Find((int)Emote.Element_Astral_Gravity - 1 + (int)element).EmoteText.ShouldContain(element.ToString().Split('_')[1]);
-        EmoteDatabase.Instance.Where(static emote => !emote.m_GameEmote).Select(static emote => emote.Id).ShouldBe(Enumerable.Range(1, 20));
+        EmoteDatabase.Instance.Where(static emote => emote.m_GameEmote).Select(static emote => emote.Id).ShouldBe(Enumerable.Range(21, 24));
         EmoteDatabase.Instance.TryGetEmoteById((int)Emote.None, out _).ShouldBeFalse();
     }
 
