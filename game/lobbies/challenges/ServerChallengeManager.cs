@@ -59,6 +59,7 @@ public sealed partial class ServerChallengeManager : NetworkBehaviour
             return;
         DeclineChallengeIn(puid, offlineChallenge: false);
         CancelChallengeOut(puid);
+        LeaveLobbyOf(puid);
     }
 
     private JObject CreatePayload(MessageKind kind) =>

@@ -67,6 +67,7 @@ public abstract class ChallengeTests : SocialTest
     [InlineData("challenger logged out")]
     [InlineData("friend blocked the challenger")]
     [InlineData("challenger blocked the friend")]
+    [InlineData("friend blocked the challenger after acceptance")]
     public void AChallengeThatEndsLeavesNothingBehind(string ending)
     {
         Challenge(Ada, BobPuid);
@@ -91,6 +92,7 @@ public abstract class ChallengeTests : SocialTest
                 Relog(Ada);
                 break;
             case "friend blocked the challenger":
+            case "friend blocked the challenger after acceptance":
                 Block(Bob, AdaPuid);
                 break;
             case "challenger blocked the friend":
