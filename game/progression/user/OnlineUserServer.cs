@@ -164,9 +164,7 @@ public sealed partial class OnlineUserServer : NetworkBehaviour, ProfileContaine
     {
         PublishActivity();
         PublishAvatar();
-        // A new player is ranked once they have a name. Until then, others would see an empty row.
-        if (DisplayName is not null)
-            leaderboards.SendOrderLevelUpdate(Order.None);
+        leaderboards.SendOrderLevelUpdate(Order.None);
         timeStart = Clock.RealTime;
     }
 

@@ -52,6 +52,7 @@ public abstract class UserLeaderboardsTests(bool usesBackend) : SocialTest(usesB
     public void PlayersAreRankedOnceTheyHaveAName()
     {
         var cleo = Cluster.StartPlayer(AdaServer, name: null);
+        cleo.DoOnServer<OnlineUserServer>(static user => user.AddOrderXP(Order.Storm, 110));
         Settle();
         ListNames().ShouldBe(["Ada", "Bob"]);
 
