@@ -31,6 +31,7 @@ public sealed class TableCheckTests : IDisposable
     [InlineData("storeMetaConfig.json", "deal-dust", "deal-mud", "storeMetaConfig.json: deal-mud: there is no such product")]
     [InlineData("storeMetaConfig.json", "\"name\"", "\"id\"", "storeMetaConfig.json: Could not find member 'id'")]
     [InlineData("advertConfig.json", "\"targetId\"", "\"id\"", "advertConfig.json: Could not find member 'id'")]
+    [InlineData("DeckUnlock.json", "\"deck\": \"Tech\"", "\"deck\": \"AI_Tech\"", "players see only 16 letters of its deck's title")]
     [InlineData("mountain.json", "\"id\": 3018,", "\"id\": 3999,", "mountain.json: Crystal Leech has no picture: describe it")]
     [InlineData(
         "mountain.json",

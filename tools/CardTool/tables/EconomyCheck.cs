@@ -30,6 +30,8 @@ internal static class EconomyCheck
             yield return "PayoutRewardMappings.json gives it no table";
         if (payout is DeckUnlock { deck: null })
             yield return "it has no deck";
+        if (payout is DeckUnlock { deck.frontFacingName.Length: > UserDeck.MAX_DECK_NAME_LENGTH } unlock)
+            yield return $"players see only {UserDeck.MAX_DECK_NAME_LENGTH} letters of its deck's title \"{unlock.deck.frontFacingName}\"";
         if (
             payout is RarityUnlockAsset { unlockableWithCraftingCurrency: true } cosmetic
             && RarityUnlockCosts.Instance.GetRarityUnlockAssetCost(cosmetic) is null
