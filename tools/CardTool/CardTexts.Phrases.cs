@@ -122,6 +122,8 @@ public sealed partial class CardTexts
             var (holds, opposite) = SayIf(condition);
             said.Add(condition.IsLess ? (opposite, holds) : (holds, opposite));
             ReportUnread(condition);
+            if (container["on"] is null && condition is { Name: "BuffsInPlay", Limit: 1 } && IsBuffInPlay(condition))
+                problems.Add("have a condition that never changes, because a buff counts itself among the buffs in play");
             if (condition.IsExact)
                 problems.Add($"have a condition with the exact number {condition.MainArgument}: write \"< 10\", \"> 3\" or \"= 0\"");
         }
@@ -204,6 +206,13 @@ public sealed partial class CardTexts
         var element = (string?)card["element"];
         return category is not null && (condition["cardCategory"] ?? category) == category && (condition["element"] ?? element) == element;
     }
+
+    /// <summary>Whether the card is one of the buffs in play that a condition counts.</summary>
+    private bool IsBuffInPlay(Part condition) =>
+        (string?)card["type"] == "Buff"
+        && condition is { IsOwn: true, IsComparedWithYou: false }
+        && condition["cardType"] is null
+        && (condition["element"] ?? (string?)card["element"]) == (string?)card["element"];
 
     private string SayOn(JToken json, Scope scope)
     {

@@ -102,6 +102,11 @@ public class CardTextsTests
         "a condition that is always true"
     )]
     [InlineData(
+        "Each turn, if you have a Fire buff in play, draw a card.",
+        """ "type": "Buff", "element": "Fire", "effects": { "if": { "BuffsInPlay": "> 0", "element": "Fire" }, "do": "DrawCards" } """,
+        "a condition that never changes"
+    )]
+    [InlineData(
         "Each turn, draw a card. If you have less than 10 health, heal 3 instead.",
         """ "type": "Buff", "effects": [{ "if": { "Health": "< 10" }, "do": { "Heal": 3 } }, { "if": { "Health": "> 9" }, "do": "DrawCards" }] """,
         "effects: the first of two opposite containers changes its own condition"
