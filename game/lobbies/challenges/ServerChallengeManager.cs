@@ -79,6 +79,19 @@ public sealed partial class ServerChallengeManager : NetworkBehaviour
     {
         challenges.Add(challenge.Puid, challenge);
         PresenceNotifier.Instance.SubscribeForPresenceUpdates(ProfileGroup, [challenge.Id], challenge.HandlePresenceUpdated);
+
+        // Not before the client has seen both challenges, because it accepts a mutual one without asking.
+        AfterNextSync(() => EndMutualChallenge(challenge.Puid));
+    }
+
+    /// <summary>
+    /// Keeps one of two challenges that have crossed, and cancels the other. If both could be accepted, each acceptance would cancel the
+    /// other's lobby.
+    /// </summary>
+    private void EndMutualChallenge(string puid)
+    {
+        if (pendingChallengesIn.TryGetValue(puid, out var theirs) && theirs.IsKeptIfMutual(onlineUser.Puid))
+            CancelChallengeOut(puid);
     }
 
     private void RemoveChallenge(SyncDictionary<string, ChallengeServer> challenges, string puid)

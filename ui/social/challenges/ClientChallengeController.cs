@@ -204,8 +204,8 @@ public sealed partial class ClientChallengeController : ClientUIController
     {
         if (challengeIn.Puid == puidBeingChallenged || challengeManager.Value?.IsPlayerChallengedByUs(challengeIn.Puid) == true)
         {
-            // Both have challenged each other. The comparison is ordinal, so that exactly one side accepts in any culture.
-            if (string.CompareOrdinal(LocalPlayer.User!.Puid, challengeIn.Puid) < 0)
+            // Both have challenged each other. The server cancels the challenge that is not kept.
+            if (challengeIn.IsKeptIfMutual(LocalPlayer.User!.Puid))
                 AcceptMutualChallenge(challengeIn);
             return;
         }

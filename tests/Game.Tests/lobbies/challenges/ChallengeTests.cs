@@ -122,12 +122,22 @@ public abstract class ChallengeTests : SocialTest
     }
 
     [Fact]
-    public void TwoFriendsWhoChallengeEachOtherMeetInOneMatch()
+    public void OfTwoFriendsWhoChallengeEachOtherAtOnceOnlyOneCanAccept()
     {
-        Challenge(Bob, AdaPuid).ShouldBe(ChallengeResult.OK);
-        Challenge(Ada, BobPuid).ShouldBe(ChallengeResult.OK);
+        SendChallenge(Ada, BobPuid);
+        SendChallenge(Bob, AdaPuid);
+        Settle();
 
-        ConfirmAndPlay(() => Accept(Bob, AdaPuid));
+        var (challenger, friend) = Ada.Half<ClientChallengeManager>().AreChallengesOutPending() ? (Ada, Bob) : (Bob, Ada);
+        challenger.Half<ClientChallengeManager>().GetChallengesIn().ShouldBeEmpty();
+        friend.Half<ClientChallengeManager>().AreChallengesOutPending().ShouldBeFalse();
+        Accept(friend, challenger.Puid).ShouldBeTrue();
+        challenger
+            .Call<bool>(done => challenger.Half<ClientChallengeManager>().ConfirmChallengeOut(friend.Puid, Deck, done))
+            .ShouldBeTrue();
+
+        static void SendChallenge(TestGameClient player, string puid) =>
+            player.Do<ClientChallengeManager>(manager => manager.AddChallengeOut(puid, challengedName: null, static _ => { }));
     }
 
     [Fact]

@@ -194,7 +194,7 @@ public sealed class ChallengeScreenTests : SocialScreenTest
     [Theory]
     [InlineData("finn", true)]
     [InlineData("cy", false)]
-    public void OfTwoWhoChallengeEachOtherOnlyTheLowerTagAcceptsAndBothRowsOpen(string seed, bool adaIsLower)
+    public void OfTwoWhoChallengeEachOtherTheLowerTagAcceptsAndTheOtherWaits(string seed, bool adaIsLower)
     {
         var rival = Shell.Cluster.StartPlayer(Shell.Server, "Rival", world => world.FixTag(seed));
         (string.CompareOrdinal(Ada.Puid, rival.Puid) < 0).ShouldBe(adaIsLower);
@@ -209,11 +209,8 @@ public sealed class ChallengeScreenTests : SocialScreenTest
         (Shell.UI.CurrentScreen is ClientSelectDeckUI).ShouldBe(adaIsLower);
         OpenPanel();
         ShowList(SocialFilter.Challenges);
-        Shell.Press("You challenged Rival recently");
-        Shell.Find("Cancel challenge");
-        Shell.Press("Back to list");
-        Shell.Press("Recently");
-        Shell.Find("Accept");
+        Shell.Press(adaIsLower ? "Recently" : "You challenged Rival recently");
+        Shell.Find(adaIsLower ? "Accept" : "Cancel challenge");
     }
 
     [Theory]
