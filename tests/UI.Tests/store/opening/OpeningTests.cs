@@ -225,6 +225,23 @@ public class OpeningTests : StoreTest
         Shell.PlaceOf(first.inspectButton.Object).X.ShouldBe(Shell.PlaceOf(first.Object).X, tolerance: 1);
     }
 
+    [Fact]
+    public void ADoubleClickLeavesTheCardInTheMiddleLifted()
+    {
+        Deal(Card(Common));
+        var card = Opening.Stacks[0];
+        Shell.Press("Open all");
+        Shell.WaitUntil(Opening.AllClaimed);
+
+        Shell.Press(card.Object);
+        var centre = Shell.PlaceOf(card.Object);
+        Shell.Drag(centre, centre); // A second click in the same place.
+        card.Inspected.ShouldBeTrue();
+
+        Shell.Press(card.Object);
+        card.Inspected.ShouldBeFalse();
+    }
+
     [Theory]
     [InlineData(Uncommon, "RevealUncommon")]
     [InlineData(Rare, "RevealRare")]
