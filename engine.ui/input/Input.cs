@@ -12,6 +12,12 @@ public sealed class Input
     /// <summary>The pointer id of the mouse. Touch ids count from 0.</summary>
     public const int Mouse = -1;
 
+    /// <summary>
+    /// A second press within this time belongs to the first, and is not meant for what has come up in between. The default double
+    /// click of GNOME and KDE.
+    /// </summary>
+    public const double DoublePressSeconds = 0.4;
+
     private const double DoubleTapTime = 0.3;
     private const float DoubleTapReach = 30;
 
@@ -23,6 +29,8 @@ public sealed class Input
     private readonly HashSet<Key> pressed = [];
     private readonly HashSet<Key> released = [];
     private readonly HashSet<Key> repeated = [];
+    private readonly HashSet<Key> pressedAgain = [];
+    private readonly Dictionary<Key, double> pressTimes = [];
     private readonly StringBuilder typed = new();
     private readonly Queue<InputEvent> reported = new();
     private readonly Queue<InputEvent> current = new();
@@ -55,6 +63,12 @@ public sealed class Input
 
     /// <summary>Returns whether the key went down in this frame.</summary>
     public bool IsPressed(Key key) => pressed.Contains(key);
+
+    /// <summary>
+    /// Returns whether the key went down in this frame, and also shortly before. Whoever presses a key again and again, as to skip
+    /// awards, has not read the question that comes up next.
+    /// </summary>
+    public bool IsPressedAgain(Key key) => pressedAgain.Contains(key);
 
     public bool IsReleased(Key key) => released.Contains(key);
 
@@ -102,6 +116,7 @@ public sealed class Input
         pressed.Clear();
         released.Clear();
         repeated.Clear();
+        pressedAgain.Clear();
         typed.Clear();
         for (var i = touches.Count - 1; i >= 0; i--)
         {
@@ -146,8 +161,14 @@ public sealed class Input
     {
         switch (it.Kind)
         {
+            case InputKind.KeyDown when !held.Add(it.Key):
+                repeated.Add(it.Key);
+                return;
             case InputKind.KeyDown:
-                (held.Add(it.Key) ? pressed : repeated).Add(it.Key);
+                pressed.Add(it.Key);
+                if (pressTimes.TryGetValue(it.Key, out var before) && now - before < DoublePressSeconds)
+                    pressedAgain.Add(it.Key);
+                pressTimes[it.Key] = now;
                 return;
             case InputKind.KeyUp:
                 if (held.Remove(it.Key))

@@ -130,10 +130,10 @@ public class ControlTests
         );
         page.Step();
         view.VerticalPosition.ShouldBe(1, 0.001f);
-        page.Drag(new Vector2(50, 10), new Vector2(50, 60), steps: 5, letGo: false);
+        page.Drag(new Vector2(50, 10), new Vector2(50, 90), steps: 4, letGo: false);
         content.Rect.AnchoredPosition.Y.ShouldBe(40, 0.01f);
         view.Velocity.Y.ShouldBeGreaterThan(100);
-        page.Release(new Vector2(50, 60));
+        page.Release(new Vector2(50, 90));
         page.Step(0.1);
         var glided = view.VerticalPosition;
         glided.ShouldBeLessThan(0.74f);

@@ -1,8 +1,6 @@
 /// <summary>Tunes pointer input for the board.</summary>
 public static class InputUtil
 {
-    private const int MinDragThresholdPixels = 10;
-
     /// <summary>On a denser screen the threshold grows, so that it stays the same distance for the hand.</summary>
     private const float ReferenceDotsPerInch = 160;
 
@@ -10,8 +8,8 @@ public static class InputUtil
     public static void FixInput()
     {
         var world = World.Current;
-        var scaledThreshold = (int)(MinDragThresholdPixels * world.Get<Screen>().DotsPerInch / ReferenceDotsPerInch);
+        var scaledThreshold = (int)(Pointers.MinDragThreshold * world.Get<Screen>().DotsPerInch / ReferenceDotsPerInch);
         world.Get<Input>().AllowsMultiTouch = false;
-        world.Get<Pointers>().DragThreshold = Math.Max(MinDragThresholdPixels, scaledThreshold);
+        world.Get<Pointers>().DragThreshold = Math.Max(Pointers.MinDragThreshold, scaledThreshold);
     }
 }

@@ -1,9 +1,9 @@
 public class InputUtilTests
 {
     [Theory]
-    [InlineData(96, 10)]
-    [InlineData(220, 13)]
-    [InlineData(480, 30)]
+    [InlineData(96, 25)]
+    [InlineData(220, 34)]
+    [InlineData(480, 75)]
     public void TheDragThresholdGrowsWithTheScreensDensityAndNeverCompounds(float dotsPerInch, float threshold)
     {
         using var page = new Page();

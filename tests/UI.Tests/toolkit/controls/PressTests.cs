@@ -9,8 +9,8 @@ public class PressTests
     [InlineData(0.19, 0, 0, "release click")]
     [InlineData(0.21, 0, 0, "release")]
     [InlineData(0.3, 0, 0, "start hold release")]
-    [InlineData(0.1, 3, 10, "hold release")] // mostly upwards: a hold at once
-    [InlineData(0.1, 10, 3, "release")]
+    [InlineData(0.1, 9, 30, "hold release")] // mostly upwards: a hold at once
+    [InlineData(0.1, 30, 9, "release")]
     public void APressIsATapAHoldOrADrag(double seconds, float x, float y, string expected)
     {
         var press = new UIHoldAndClick
