@@ -170,11 +170,11 @@ public sealed partial class TestShell : IDisposable
         return WaitFor<T>();
     }
 
-    /// <summary>Waits until the dialog with this title has opened.</summary>
+    /// <summary>Waits until the dialog with this title has opened, and takes the key that has opened it.</summary>
     public void WaitForDialog(string title)
     {
         WaitUntil(() => Dialog.IsShown && Dialog.Title == title, $"The dialog \"{title}\" is shown");
-        Wait(DialogFrame.OpenSeconds + TestCluster.FrameSeconds);
+        Wait(Input.DoublePressSeconds);
     }
 
     /// <summary>Ends the connection as a failing network would, and returns once the client has noticed.</summary>

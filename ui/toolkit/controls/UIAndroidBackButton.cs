@@ -12,6 +12,12 @@ public sealed class UIAndroidBackButton : Component
     /// <summary>Takes the key only if nothing else has by the end of the frame, so that overlays close before the screen does.</summary>
     public bool IsLastResort { get; init; }
 
+    /// <summary>
+    /// Whether a key that is pressed again and again leaves the button alone, because it would give up something that has only just
+    /// appeared.
+    /// </summary>
+    public bool IgnoresRepeatedPresses { get; init; }
+
     protected override void OnUpdate()
     {
         if (!IsLastResort)
@@ -35,7 +41,8 @@ public sealed class UIAndroidBackButton : Component
 
             // A popup that closes uncovers the button of the screen below, for which this press was not meant.
             input.Consume(key);
-            backOrCloseButton.Click();
+            if (!IgnoresRepeatedPresses || !input.IsPressedAgain(key))
+                backOrCloseButton.Click();
             return;
         }
     }
