@@ -119,11 +119,21 @@ public sealed partial class ClientTopBarOverlayUI : ClientUIOverlay, IRegistered
 
     protected override void OnDisabled() => SetSocialPanelIn(false);
 
-    private static void OnHomeClicked()
+    /// <summary>Runs an action that leads to another screen. While a pack's rewards lie face down, it turns them instead.</summary>
+    private static void Leave(Action switchScreen)
     {
-        ClientUI.Instance.OnHomeButtonClicked();
-        AudioManager.Instance.PlayMenuClickSFX("NextScreen");
+        if (ClientUI.Instance.GetSequence<ClientOpenPayoutUI>() is { IsLive: true } opening && !opening.AllClaimed())
+            opening.GoBack();
+        else
+            switchScreen();
     }
+
+    private static void OnHomeClicked() =>
+        Leave(static () =>
+        {
+            ClientUI.Instance.OnHomeButtonClicked();
+            AudioManager.Instance.PlayMenuClickSFX("NextScreen");
+        });
 
     private void OnSocialButtonClicked()
     {

@@ -141,18 +141,37 @@ public class OpeningTests : StoreTest
     }
 
     [Fact]
-    public void GoingHomeWhileThePackShakesEndsTheOpening()
+    public void ASwitchOfScreensWhileThePackShakesEndsTheOpening()
     {
         StartOpening(packs: 3);
         var pack = Shell.Find("Pack").Object;
         Shell.Press(pack);
         Shell.Press(pack);
-        Shell.Press("home");
-        Shell.WaitFor<ClientMainMenuUI>();
+        Shell.WaitUntil(() => Opening.uiState == ClientOpenPayoutUI.PayoutOpenState.Opened);
+        Shell.Open<ClientMainMenuUI>();
 
         Shell.UI.SequenceIsRunning.ShouldBeFalse();
         Player.Credit("booster").ShouldBe(2);
         CheckTopBarFollowsWallet();
+    }
+
+    [Theory]
+    [InlineData("Home", typeof(ClientMainMenuUI))]
+    [InlineData("Profile", typeof(ClientUserProfileUI))]
+    [InlineData("add", typeof(ClientStoreUI))]
+    public void TheTopBarLeadsAwayOnlyOnceAllCardsHaveTurned(string button, Type target)
+    {
+        StartOpening(packs: 2);
+        Shell.Press("Open");
+        Shell.Press(button); // The pack still shakes.
+        WaitForCards();
+
+        Shell.Press(button);
+        Shell.WaitUntil(Opening.AllClaimed);
+        Opening.Stacks.Count.ShouldBe(5);
+
+        Shell.Press(button);
+        Shell.WaitUntil(() => Shell.UI.CurrentScreen?.GetType() == target);
     }
 
     [Fact]
