@@ -12,6 +12,8 @@ public abstract class MatchmakingPopover : ClientPopoverAcceptDecline
     /// <summary>The player has declined, or let the time run out. The server may not know it yet.</summary>
     public bool HasDeclined { get; private set; }
 
+    public bool HasTimedOut { get; private set; }
+
     protected string Crest => IsRanked ? "ranked" : "casual";
 
     protected bool IsRanked => Lobby?.MatchmakingType == MatchmakingType.Ranked;
@@ -57,8 +59,7 @@ public abstract class MatchmakingPopover : ClientPopoverAcceptDecline
         Dismiss();
     }
 
-    /// <summary>The player may have been away, and would otherwise wonder where the search has gone.</summary>
-    protected override void OnTimeUp() => Toasts.Show("Time ran out, so your match was declined", "time");
+    protected override void OnTimeUp() => HasTimedOut = true;
 
     protected override void OnStarted()
     {
