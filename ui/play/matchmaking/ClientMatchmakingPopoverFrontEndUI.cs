@@ -90,6 +90,14 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
         base.Decline();
     }
 
+    /// <summary>A player who has selected a deck, but not pressed "PLAY", wants the match. Declining it could be a ranked loss.</summary>
+    protected override void OnTimeUp()
+    {
+        var hasDeck = mode == MatchmakingPopoverMode.SelectDeck && ClientUI.Instance.GetScreen<ClientSelectDeckUI>()!.TryPlay();
+        if (!hasDeck)
+            base.OnTimeUp();
+    }
+
     protected override void OnUpdate()
     {
         base.OnUpdate();

@@ -59,7 +59,11 @@ public abstract class MatchmakingPopover : ClientPopoverAcceptDecline
         Dismiss();
     }
 
-    protected override void OnTimeUp() => HasTimedOut = true;
+    protected override void OnTimeUp()
+    {
+        HasTimedOut = true;
+        base.OnTimeUp();
+    }
 
     protected override void OnStarted()
     {

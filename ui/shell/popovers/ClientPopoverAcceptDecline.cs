@@ -83,8 +83,8 @@ public abstract class ClientPopoverAcceptDecline : ClientPopoverContent
 
     protected abstract void Decline();
 
-    /// <summary>Runs before <see cref="Decline"/> if the player has not answered.</summary>
-    protected virtual void OnTimeUp() { }
+    /// <summary>Runs if the player has not answered in time.</summary>
+    protected virtual void OnTimeUp() => DeclineWrapper();
 
     protected override void OnUpdate()
     {
@@ -95,7 +95,6 @@ public abstract class ClientPopoverAcceptDecline : ClientPopoverContent
         if (elapsed >= acceptancePeriod)
         {
             OnTimeUp();
-            DeclineWrapper();
             return;
         }
         bar.Object.IsActive = true;

@@ -43,6 +43,7 @@ public abstract class ChallengePopover : ClientPopoverAcceptDecline
     {
         if (!IsIncoming)
             ReportTimeUp();
+        base.OnTimeUp();
     }
 
     protected override void OnUpdate()

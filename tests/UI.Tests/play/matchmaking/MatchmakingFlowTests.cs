@@ -265,6 +265,19 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.Shows("counts as a loss").ShouldBeFalse();
     }
 
+    [Fact]
+    public void ASelectedDeckIsPlayedWhenTheTimeIsUp()
+    {
+        FindMatch(MatchmakingType.Ranked);
+        shell.Press("Ready!");
+        shell.WaitFor<ClientSelectDeckUI>();
+
+        shell.Cluster.Advance(ClientMatchmakingPopoverFrontEndUI.SelectDeckSeconds + 1);
+
+        shell.WaitFor<ClientLobbyFormationUI>();
+        shell.Dialog.IsShown.ShouldBeFalse();
+    }
+
     /// <summary>The player may be away for longer than a toast lasts.</summary>
     [Theory]
     [InlineData(MatchmakingType.Casual)]
@@ -274,6 +287,7 @@ public sealed class MatchmakingFlowTests : IDisposable
         FindMatch(type);
         shell.Press("Ready!");
         shell.WaitFor<ClientSelectDeckUI>();
+        shell.Press("Background");
 
         shell.Cluster.Advance(ClientMatchmakingPopoverFrontEndUI.SelectDeckSeconds + 60);
 
