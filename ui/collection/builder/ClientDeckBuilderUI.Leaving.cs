@@ -11,13 +11,16 @@ public sealed partial class ClientDeckBuilderUI
         if (cardDetailsContainer.IsShown)
             CloseCardDetails();
         else
-            Leave(base.OnBackButtonClicked);
+            base.OnBackButtonClicked();
     }
 
-    public override void OnHomeButtonClicked()
+    public override void Leave(Action leaveAction)
     {
         cardDetailsContainer.Hide();
-        Leave(base.OnHomeButtonClicked);
+        if (LocalPlayer.IsOnline && IsBuilding)
+            SubmitUnderConstructionDeck(leaveAction);
+        else
+            LeaveDeckbuilder(leaveAction);
     }
 
     /// <summary>
@@ -53,14 +56,6 @@ public sealed partial class ClientDeckBuilderUI
     {
         newItemTracker.Value?.ViewItems("collections/cards");
         leaveAction();
-    }
-
-    private void Leave(Action leaveAction)
-    {
-        if (LocalPlayer.IsOnline && IsBuilding)
-            SubmitUnderConstructionDeck(leaveAction);
-        else
-            LeaveDeckbuilder(leaveAction);
     }
 
     private void SaveAndLeave(Action leaveAction) =>

@@ -49,6 +49,7 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
                 break;
             case MatchmakingPopoverMode.MatchmakingReady:
                 ShowMatchReady("READY!");
+                acceptButton.OnClick = LeaveScreenAndAccept;
                 break;
             case MatchmakingPopoverMode.SelectDeck:
                 SetTexts("Select your deck...", "DECLINE", acceptText: "");
@@ -107,6 +108,14 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
         if (mustChoose && ClientUI.Instance.CurrentScreen is not (ClientSelectDeckUI or ClientLobbyFormationUI))
             ChooseDeck();
     }
+
+    /// <summary>The deck builder asks about an unfinished deck, which could not be played. The player can stay and finish it.</summary>
+    private void LeaveScreenAndAccept() =>
+        ClientUI.Instance.CurrentScreen!.Leave(() =>
+        {
+            if (timerRunning && IsLive)
+                AcceptWrapper();
+        });
 
     private void WidenDeclineButton()
     {

@@ -9,9 +9,13 @@ public abstract class ClientUIScreen : ClientUIElement
     /// <summary>What friends see the player doing while this screen is current.</summary>
     public PublicPlayerActivity PublicPlayerActivity { get; protected set; } = PublicPlayerActivity.Frontend;
 
-    public virtual void OnBackButtonClicked() => ClientUI.Instance.NavigateBack();
+    /// <summary>Runs an action that leads to another screen. A screen with unsaved work saves it first, and can ask the player.</summary>
+    /// <param name="leaveAction">Never called if the player stays.</param>
+    public virtual void Leave(Action leaveAction) => leaveAction();
 
-    public virtual void OnHomeButtonClicked() => ClientUI.Instance.SwitchScreen<ClientMainMenuUI>();
+    public virtual void OnBackButtonClicked() => Leave(ClientUI.Instance.NavigateBack);
+
+    public void OnHomeButtonClicked() => Leave(static () => ClientUI.Instance.SwitchScreen<ClientMainMenuUI>());
 
     /// <summary>Called once at start-up, while the screen is inactive and before <see cref="IRegisteredUI.Build"/>.</summary>
     public virtual void OnRegistered() { }
