@@ -42,16 +42,15 @@ public sealed class ClientPlayUI : ClientIntermediateMenuUI<PlayUIMenuOption>, I
             ClientRankedUI.DisplayRankedWelcomePopup(season, profile)?.WhenDone(CreateRankedMatch);
             return;
         }
-        if (LocalPlayer.Get<ClientChallengeManager>()?.AreChallengesOutPending() == true)
-            ShowNotice("You have pending challenges", "All pending challenges will be cancelled when you enter a matchmade game.");
+        if (LocalPlayer.Get<ClientChallengeManager>()?.AreChallengesOutPending() != true)
+        {
+            StartSearch(matchmakingType);
+            return;
+        }
 
-        lobbies.FormMatchmakingLobby(
-            matchmakingType,
-            MatchmadeLobbyFormer.PlayersPerMatch,
-            static () => ShowNotice("Matchmaking failed", "We're sorry, we couldn't start your matchmaking request, please try again.")
-        );
-        FlyToTopBar(matchmakingType == MatchmakingType.Ranked ? rankedButton : casualButton);
-        ClientUI.Instance.SwitchScreen<ClientMainMenuUI>();
+        // The search begins when the notice is closed. It would otherwise cover the prompt of a match that is found at once.
+        const string body = "All pending challenges will be cancelled when you enter a matchmade game.";
+        PopupDialog.ShowDialogOneButton("You have pending challenges", body, "OK", () => StartSearch(matchmakingType));
     }
 
     protected override IReadOnlyList<PlayUIMenuOption> CreateOptions()
@@ -103,6 +102,20 @@ public sealed class ClientPlayUI : ClientIntermediateMenuUI<PlayUIMenuOption>, I
         UpdateButtonState(practiceButton, MenuOptionType.PlayPractice, disabledByOnboardingText: "", overrideText: null);
         UpdateButtonState(casualButton, MenuOptionType.PlayCasual, LockedText, overrideText: null);
         UpdateButtonState(rankedButton, MenuOptionType.PlayRanked, LockedText, seasonText);
+    }
+
+    private void StartSearch(MatchmakingType matchmakingType)
+    {
+        // Null if the connection was lost behind the notice.
+        if (lobbyManager.Value is not { } lobbies)
+            return;
+        lobbies.FormMatchmakingLobby(
+            matchmakingType,
+            MatchmadeLobbyFormer.PlayersPerMatch,
+            static () => ShowNotice("Matchmaking failed", "We're sorry, we couldn't start your matchmaking request, please try again.")
+        );
+        FlyToTopBar(matchmakingType == MatchmakingType.Ranked ? rankedButton : casualButton);
+        ClientUI.Instance.SwitchScreen<ClientMainMenuUI>();
     }
 
     private static void ShowNotice(string title, string body) => PopupDialog.ShowDialogOneButton(title, body, "OK");
