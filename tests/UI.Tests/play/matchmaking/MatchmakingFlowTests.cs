@@ -19,6 +19,7 @@ public sealed class MatchmakingFlowTests : IDisposable
     {
         FindMatch(MatchmakingType.Ranked);
         shell.ShownSequences.ShouldBe(["RANKED"]);
+        shell.Shows("Counts as a loss").ShouldBeTrue("the player must know it before declining");
         shell.Press("Ready!");
         shell.ChooseFirstDeck();
 
@@ -400,7 +401,7 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.Player.Get(static () => PlayingSounds.Count("FoundGamePing")).ShouldBe(1);
         shell.Dialog.IsShown.ShouldBeFalse();
         shell.WaitUntil(() => Status == FormingLobbyStatus.Cancelled);
-        shell.Shows("counts as a loss").ShouldBeTrue();
+        shell.Shows("Leaving a ranked match counts as a loss").ShouldBeTrue();
 
         // The welcome to ranked play is shown once.
         shell.StartSearch(MatchmakingType.Ranked);
