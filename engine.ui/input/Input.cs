@@ -13,10 +13,10 @@ public sealed class Input
     public const int Mouse = -1;
 
     /// <summary>
-    /// A second press within this time belongs to the first, and is not meant for what has come up in between. The default double
-    /// click of GNOME and KDE.
+    /// A second press within this time belongs to the first, and is not meant for what has come up in between. Slow double clicks take
+    /// half a second, and a slow frame can add to that.
     /// </summary>
-    public const double DoublePressSeconds = 0.4;
+    public const double DoublePressSeconds = 0.6;
 
     private const double DoubleTapTime = 0.3;
     private const float DoubleTapReach = 30;

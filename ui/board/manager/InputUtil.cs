@@ -1,8 +1,8 @@
 /// <summary>Tunes pointer input for the board.</summary>
 public static class InputUtil
 {
-    /// <summary>On a denser screen the threshold grows, so that it stays the same distance for the hand.</summary>
-    private const float ReferenceDotsPerInch = 160;
+    /// <summary>Of a usual screen. On a denser one the threshold grows, so that it stays the same distance for the hand.</summary>
+    private const float ReferenceDotsPerInch = 96;
 
     /// <summary>Allows one touch at a time and sets the distance at which a press becomes a drag.</summary>
     public static void FixInput()

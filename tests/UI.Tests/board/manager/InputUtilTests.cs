@@ -2,8 +2,8 @@ public class InputUtilTests
 {
     [Theory]
     [InlineData(96, 25)]
-    [InlineData(220, 34)]
-    [InlineData(480, 75)]
+    [InlineData(72, 25)]
+    [InlineData(192, 50)]
     public void TheDragThresholdGrowsWithTheScreensDensityAndNeverCompounds(float dotsPerInch, float threshold)
     {
         using var page = new Page();

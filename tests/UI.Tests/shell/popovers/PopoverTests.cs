@@ -27,7 +27,7 @@ public sealed class PopoverTests : IDisposable
     public void APopoverAnswersExactlyOnce(string? button, string expected)
     {
         Show(ChallengeIn);
-        shell.Wait(0.5);
+        shell.Wait(1);
 
         if (button is not null)
             shell.Press(button);
@@ -41,7 +41,7 @@ public sealed class PopoverTests : IDisposable
     public void AClickThatWasMeantForTheScreenDoesNotAnswerAPopover()
     {
         var decline = Show(ChallengeIn)!.Object.GetAllInChildren<Button>().First().Object;
-        shell.Wait(0.3);
+        shell.Wait(0.8);
         shell.Press(decline);
         answers.ShouldBeEmpty();
 
