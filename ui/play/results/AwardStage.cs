@@ -5,14 +5,22 @@ using static Engine.UI.Tracks;
 /// <summary>The parts that the award sequences share.</summary>
 internal static class AwardStage
 {
-    /// <summary>Declares a sequence: a veil over the window, and contents in a centred area of 1280×720.</summary>
-    public static SceneObject Create(string name, CanvasGroup veil, params SceneObject[] contents) =>
-        new(name)
+    private const float AppearSeconds = 0.45f;
+
+    /// <summary>
+    /// Declares a sequence: a veil over the window, and contents in a centred area of 1280×720. It takes no input while it appears,
+    /// so that nobody ends it unseen.
+    /// </summary>
+    public static SceneObject Create(string name, CanvasGroup veil, params SceneObject[] contents)
+    {
+        var controls = new CanvasGroup();
+        return new(name)
         {
             Rect = Fill(),
-            Components = [new UIEmptyImage()],
-            Children = [Veil(veil), new("Contents") { Rect = Center(UIRoot.Width, UIRoot.Height), Children = contents }],
+            Components = [new UIEmptyImage(), controls],
+            Children = [Veil(veil, controls), new("Contents") { Rect = Center(UIRoot.Width, UIRoot.Height), Children = contents }],
         };
+    }
 
     /// <summary>Thins a veil out, so that the player sees where on the main menu something flies.</summary>
     public static void Lift(CanvasGroup veil)
@@ -62,9 +70,16 @@ internal static class AwardStage
     }
 
     /// <summary>The dark ground fades in each time it is shown.</summary>
-    private static SceneObject Veil(CanvasGroup group)
+    private static SceneObject Veil(CanvasGroup group, CanvasGroup controls)
     {
-        var appear = new Clip("Appear") { Tracks = [Fade(group, (0, 0), (0.45f, 1, Ease.Out))] };
+        var appear = new Clip("Appear")
+        {
+            Tracks =
+            [
+                Fade(group, (0, 0), (AppearSeconds, 1, Ease.Out)),
+                Drive(() => 0, share => controls.IsInteractable = share >= 1, (0, 0), (AppearSeconds, 1)),
+            ],
+        };
         var vanish = new Clip("Vanish") { Tracks = [Fade(group, (0, 1), (0.3f, 0.25f))] };
         var ground = new Image { Color = Color32.Parse("#12060FFC"), ReceivesPointer = false };
         return new("Veil")

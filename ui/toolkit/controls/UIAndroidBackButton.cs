@@ -33,7 +33,7 @@ public sealed class UIAndroidBackButton : Component
     private void HandleKey()
     {
         var input = World.Get<Input>();
-        var mayPress = backOrCloseButton.IsInteractable || triggerEvenIfNotInteractable;
+        var mayPress = backOrCloseButton.AcceptsInput || triggerEvenIfNotInteractable;
         foreach (var key in Keys)
         {
             if (!input.IsPressed(key) || !mayPress || !IsOnTop())

@@ -148,6 +148,36 @@ public sealed class EndOfMatchTests : IDisposable
     [InlineData(Key.None)]
     [InlineData(Key.Escape)]
     [InlineData(Key.Return)]
+    public void NoPageEndsBeforeItHasAppeared(Key key)
+    {
+        const double SecondsBetweenPresses = 0.1;
+        var standing = RankedStandings.Create(RankedState.Unlocked, 75);
+        var digest = RankedStandings.CreateDigest(hasWon: false, standing, standing);
+        digest.numberOfCardsLevelledUp = 2;
+        digest.missions = SampleResults.Missions();
+        Overlay.ShowEndMatchUI(digest, showRematchOptions: false);
+        shell.WaitUntil(() => shell.CurrentSequence is not null);
+
+        List<Type> pageOfEachPress = [];
+        while (shell.CurrentSequence is { } page)
+        {
+            pageOfEachPress.Add(page.GetType());
+            if (key == Key.None)
+                shell.Press(page.Object.GetAllInChildren<Button>().First(static button => button.Object.Name == "Continue").Object);
+            else
+                shell.Type(key);
+            shell.Wait(SecondsBetweenPresses);
+        }
+
+        var pressesOnPages = pageOfEachPress.CountBy(static page => page).ToList();
+        pressesOnPages.Count.ShouldBe(4);
+        pressesOnPages.ShouldAllBe(static page => page.Value >= 4);
+    }
+
+    [Theory]
+    [InlineData(Key.None)]
+    [InlineData(Key.Escape)]
+    [InlineData(Key.Return)]
     public void NewMissionsFlyIntoTheMainMenu(Key key)
     {
         var badge = shell.UI.GetScreen<ClientMainMenuUI>()!.MissionsBadge;
