@@ -78,7 +78,7 @@ public abstract class BoardHost : Component, IBoardHost
         if (Board.Controllers[back.ID] is AIController substitute)
             substitute.Destroy();
         Board.Controllers[back.ID] = back;
-        back.SetState(Board.GetAllPlayerState(), reply);
+        back.SetState(Board.GetAllPlayerState(), () => UpdateReconnections(reply));
     }
 
     public IEnumerator<Wait?> CancelReconnections()

@@ -33,6 +33,22 @@ public class OnlineMatchTests
     }
 
     [Fact]
+    public void PlayersWhoRejoinInTheSameTurnAreAllBackInTheNext()
+    {
+        using var match = new OnlineMatch(MatchmakingType.None) { Act = static _ => null }.Start();
+        match.StepUntil(() => match.View(0).Named(nameof(UIBaseBoard.RequestAction)).Any());
+        match.Kill(0);
+        match.Kill(1);
+        match.StepUntil(() => match.Board.ActivePlayerIndex == 1);
+
+        match.ComeBack(0);
+        match.ComeBack(1);
+        match.StepUntil(() => match.Board is { ActivePlayerIndex: 0, players: [{ state.CurrentPhase: Phase.Action }, _] });
+
+        match.Board.Controllers.ShouldAllBe(static seat => seat is ServerController);
+    }
+
+    [Fact]
     public void RejoiningAndLeavingAgainDelaysNobody()
     {
         using var match = new OnlineMatch().Start();
