@@ -21,6 +21,8 @@ public class ControlTests
         page.Step();
         page.Click(button.Object);
         button.RemoveListeners();
+        page.Click(button.Object); // the rest of a double click
+        page.Step(Input.DoublePressSeconds);
         page.Click(button.Object);
         events.ShouldBe(["declared", "added", "declared"]);
 

@@ -33,7 +33,7 @@ public sealed class TestScene : IDisposable
     {
         var pixel = new ScriptedMouse(World).FindPixel(target).ShouldNotBeNull($"{target} is out of reach");
         var input = World.Get<Input>();
-        input.MovePointer(pixel);
+        input.MovePointer(Vector2.Zero); // Two presses in one place would be a double click.
         input.PressPointer(pixel);
         input.ReleasePointer(pixel);
         Wait(FrameSeconds);
