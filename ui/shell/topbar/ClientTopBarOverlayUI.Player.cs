@@ -80,14 +80,14 @@ public sealed partial class ClientTopBarOverlayUI
     internal static SceneObject BuildLootChest(UIUnseenBadge badge) =>
         new("Chest") { Rect = Fill(), Children = [Kit.Icon("loot", Center(48, 48)), Kit.Badge(At(1, 1, 25, 25, 6, 2), badge)] };
 
-    private static void OnAvatarClicked() => Leave(static () => ClientUI.Instance.SwitchScreen<ClientUserProfileUI>());
+    private static void OnAvatarClicked() => ClientUI.Instance.SwitchScreen<ClientUserProfileUI>();
 
     private static void OnLootClicked() => ClientUI.Instance.SwitchScreen<ClientInventoryUI>();
 
     private static void OnGoldClicked()
     {
         if (menuOptionController.IsOnboardingMenuOptionEnabled(MenuOptionType.Store))
-            Leave(static () => ClientMainMenuUI.TryOpenStore());
+            ClientMainMenuUI.TryOpenStore();
     }
 
     private SceneObject[] BuildPlayerDisplays()

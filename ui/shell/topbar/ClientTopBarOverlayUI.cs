@@ -119,21 +119,11 @@ public sealed partial class ClientTopBarOverlayUI : ClientUIOverlay, IRegistered
 
     protected override void OnDisabled() => SetSocialPanelIn(false);
 
-    /// <summary>Runs an action that leads to another screen. While a pack's rewards lie face down, it turns them instead.</summary>
-    private static void Leave(Action switchScreen)
+    private static void OnHomeClicked()
     {
-        if (ClientUI.Instance.GetSequence<ClientOpenPayoutUI>() is { IsLive: true } opening && !opening.AllClaimed())
-            opening.GoBack();
-        else
-            switchScreen();
+        ClientUI.Instance.OnHomeButtonClicked();
+        AudioManager.Instance.PlayMenuClickSFX("NextScreen");
     }
-
-    private static void OnHomeClicked() =>
-        Leave(static () =>
-        {
-            ClientUI.Instance.OnHomeButtonClicked();
-            AudioManager.Instance.PlayMenuClickSFX("NextScreen");
-        });
 
     private void OnSocialButtonClicked()
     {

@@ -9,6 +9,9 @@ public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRe
     private const float DealSeconds = 0.3f;
     private const float OpenNextDelaySeconds = 0.2f;
 
+    /// <summary>How long the rewards stay after they have turned by themselves.</summary>
+    private const float ViewSeconds = 2;
+
     private static readonly Logger logger = Logging.GetLogger(typeof(ClientOpenPayoutUI));
 
     private readonly List<RewardStack> currentRewards = [];
@@ -89,7 +92,7 @@ public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRe
     {
         ShowPayout();
         this.WhileActive.Subscribe(() => RewardInspectedEvent += OnRewardInspected, () => RewardInspectedEvent -= OnRewardInspected);
-        this.WhileActive.OnScreenChanged(_ => End());
+        this.WhileActive.OnScreenChanged(FinishOver);
     }
 
     protected override void OnDisabled()
@@ -246,6 +249,26 @@ public sealed partial class ClientOpenPayoutUI : ClientUIFullScreenSequence, IRe
         else if (uiState != PayoutOpenState.Opening)
             End();
         AudioManager.Instance.PlayMenuClickSFX("PrevScreen");
+    }
+
+    /// <summary>Ends the opening when another screen comes up behind it, but first turns the rewards that still lie face down.</summary>
+    /// <param name="screen">Null if a match takes over.</param>
+    private void FinishOver(ClientUIScreen? screen)
+    {
+        if (screen is null || AllClaimed())
+            End();
+        else
+            Run(TurnAllAndEnd());
+    }
+
+    private IEnumerator<Wait?> TurnAllAndEnd()
+    {
+        payoutCountRemaining = 0; // "Close" then leads to the new screen, and not to the next pack.
+        yield return Wait.Until(() => openAllButton.button.IsInteractable || AllClaimed());
+        OpenAllRewards();
+        yield return Wait.Until(AllClaimed);
+        yield return Wait.Seconds(ViewSeconds);
+        End();
     }
 
     private void End()

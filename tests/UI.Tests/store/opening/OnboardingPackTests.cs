@@ -25,9 +25,9 @@ public sealed class OnboardingPackTests : IDisposable
     public void AScreenThatInterruptsTheOpeningStaysOpen()
     {
         var screen = shell.Open<ClientOptionsUI>();
+        shell.WaitUntil(() => !shell.UI.SequenceIsRunning);
         shell.Wait(1);
 
-        shell.UI.SequenceIsRunning.ShouldBeFalse();
         shell.UI.CurrentScreen.ShouldBe(screen);
     }
 }

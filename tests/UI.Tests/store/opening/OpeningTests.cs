@@ -140,38 +140,33 @@ public class OpeningTests : StoreTest
         Player.Credit("booster-astral").ShouldBe(0);
     }
 
-    [Fact]
-    public void ASwitchOfScreensWhileThePackShakesEndsTheOpening()
+    [Theory]
+    [InlineData("leaves while the pack shakes")]
+    [InlineData("leaves with a card turned")]
+    [InlineData("loses the connection")]
+    public void APlayerStillSeesAllCardsWho(string interruption)
     {
         StartOpening(packs: 3);
-        var pack = Shell.Find("Pack").Object;
-        Shell.Press(pack);
-        Shell.Press(pack);
+        Shell.Press("Open");
         Shell.WaitUntil(() => Opening.uiState == ClientOpenPayoutUI.PayoutOpenState.Opened);
-        Shell.Open<ClientMainMenuUI>();
+        if (interruption != "leaves while the pack shakes")
+            WaitForCards();
+        if (interruption == "leaves with a card turned")
+            Shell.Press(Opening.Stacks[0].Object);
+        if (interruption == "loses the connection")
+            Shell.CutConnection();
+        else
+            Shell.Press("Home");
 
-        Shell.UI.SequenceIsRunning.ShouldBeFalse();
+        Shell.WaitUntil(() => Shell.UI.CurrentScreen is ClientMainMenuUI);
+        Shell.WaitUntil(() => Opening.Stacks.Count == 5 && Opening.AllClaimed());
+        Shell.Wait(1);
+        Opening.IsLive.ShouldBeTrue();
+
+        Shell.WaitUntil(() => !Shell.UI.SequenceIsRunning);
+        Shell.UI.CurrentScreen.ShouldBeOfType<ClientMainMenuUI>();
         Player.Credit("booster").ShouldBe(2);
         CheckTopBarFollowsWallet();
-    }
-
-    [Theory]
-    [InlineData("Home", typeof(ClientMainMenuUI))]
-    [InlineData("Profile", typeof(ClientUserProfileUI))]
-    [InlineData("add", typeof(ClientStoreUI))]
-    public void TheTopBarLeadsAwayOnlyOnceAllCardsHaveTurned(string button, Type target)
-    {
-        StartOpening(packs: 2);
-        Shell.Press("Open");
-        Shell.Press(button); // The pack still shakes.
-        WaitForCards();
-
-        Shell.Press(button);
-        Shell.WaitUntil(Opening.AllClaimed);
-        Opening.Stacks.Count.ShouldBe(5);
-
-        Shell.Press(button);
-        Shell.WaitUntil(() => Shell.UI.CurrentScreen?.GetType() == target);
     }
 
     [Fact]
