@@ -184,6 +184,9 @@ public sealed partial class TestShell : IDisposable
         WaitUntil(() => !Player.Client.IsLoggedIn);
     }
 
+    /// <summary>Loses all that is sent from now on. The client notices it after about ten seconds, and logs in again.</summary>
+    public void LoseSignal() => Cluster.Wire.SetSilent(Player.Client.NetworkClient!.SocketId, isSilent: true);
+
     public void Dispose()
     {
         var errors = Cluster.Errors.ToList();

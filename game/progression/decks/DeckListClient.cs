@@ -32,10 +32,19 @@ public sealed class DeckListClient : NetworkBehaviour
         return ClientOverrideOptions.ShowTestDecks || allDecks.Any(deck => deck.Validate(library));
     }
 
-    /// <summary>A lost connection gives <see cref="DeckConstructionError.UnspecifiedError"/>.</summary>
-    public void SubmitDeck(UserDeck deck, Action<DeckConstructionError>? onResult) =>
-        NetworkRPCWithReply<DeckConstructionError>("SubmitDeck", deck)
-            .HandleReply(error => onResult?.Invoke(error), DeckConstructionError.UnspecifiedError);
+    /// <summary>
+    /// A lost connection gives <see cref="DeckConstructionError.UnspecifiedError"/>. The deck is then sent again after the next login.
+    /// </summary>
+    public void SubmitDeck(UserDeck deck, Action<DeckConstructionError>? onResult)
+    {
+        NetworkRPCWithReply<DeckConstructionError>("SubmitDeck", deck).HandleReply(error => onResult?.Invoke(error), HandleLostConnection);
+
+        void HandleLostConnection()
+        {
+            World.Get<UnansweredDecks>().ById[deck.Id] = deck;
+            onResult?.Invoke(DeckConstructionError.UnspecifiedError);
+        }
+    }
 
     /// <summary>A lost connection gives false.</summary>
     public void DeleteDeck(UserDeck deck, Action<bool> onResult) =>
@@ -57,5 +66,20 @@ public sealed class DeckListClient : NetworkBehaviour
             ? NetworkRPCWithReply<bool>("ClearDeckCardback", deck.Id)
             : NetworkRPCWithReply<bool>("SetDeckCardback", deck.Id, cardBack);
         call.HandleReply(_ => onReply());
+    }
+
+    protected override void OnStarted()
+    {
+        var unanswered = World.Get<UnansweredDecks>().ById;
+        var decks = unanswered.Values.ToArray();
+        unanswered.Clear();
+        foreach (var deck in decks)
+            SubmitDeck(deck, onResult: null);
+    }
+
+    /// <summary>They outlive a login, as this component does not.</summary>
+    private sealed class UnansweredDecks
+    {
+        public Dictionary<string, UserDeck> ById { get; } = [];
     }
 }

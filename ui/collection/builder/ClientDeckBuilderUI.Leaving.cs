@@ -60,7 +60,7 @@ public sealed partial class ClientDeckBuilderUI
 
     private void SaveAndLeave(Action leaveAction) =>
         this.WhileActive.CallUnderCover<DeckConstructionError>(
-            (reply, _) => deckList.Value!.SubmitDeck(deckUnderConstruction!, reply),
+            reply => deckList.Value!.SubmitDeck(deckUnderConstruction!, reply),
             error =>
             {
                 if (error == DeckConstructionError.None)
@@ -68,7 +68,7 @@ public sealed partial class ClientDeckBuilderUI
                 else
                     ShowDeckError(error == DeckConstructionError.UnspecifiedError ? NotSavedText : error.ToVisibleText(), leaveAction);
             },
-            onFailed: static () => Toasts.Show(NotSavedText, "warning")
+            refusal: DeckConstructionError.UnspecifiedError
         );
 
     private void DeleteAndLeave(Action leaveAction) =>
@@ -97,6 +97,8 @@ public sealed partial class ClientDeckBuilderUI
                 // A lost connection takes the player to the main menu, also while this dialog is open.
                 if (response == DialogResponse.Option1 && IsLive)
                     exit();
+                else if (response == DialogResponse.Option2 && ClientUI.Instance.CurrentScreen is ClientMainMenuUI)
+                    ClientUI.Instance.SwitchScreen<ClientDeckBuilderUI>();
             }
         );
 }
