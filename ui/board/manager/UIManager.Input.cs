@@ -118,7 +118,11 @@ public sealed partial class UIManager
         ShowQuitButton(quitgameCallback is not null);
     }
 
-    public static void ShowQuitButton(bool isShown) => Instance?.m_quitButton.IsActive = isShown;
+    public static void ShowQuitButton(bool isShown)
+    {
+        Instance?.m_quitButton.IsActive = isShown;
+        Instance?.quitButtonWhileWaiting.IsActive = isShown;
+    }
 
     /// <summary>Asks whether to forfeit, for screens outside the board.</summary>
     public static void ForceQuitButtonClicked() => OnQuitClicked();

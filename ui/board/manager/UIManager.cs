@@ -59,7 +59,7 @@ public sealed partial class UIManager : Component
 
         UICardManager.ForceBusy(FaceCacheBusySeconds);
         board.FadeOverlay.IsActive = true;
-        board.waitingSpinner.IsActive = true;
+        board.waitingNotice.IsActive = true;
         board.m_fadeimage.transitioncuttoff = 1;
     }
 
@@ -96,7 +96,7 @@ public sealed partial class UIManager : Component
     public static DragCard? GetDragCard() => Instance?.dragCard;
 
     /// <summary>The board is covered and shows a spinner until the state of the match has come.</summary>
-    public static bool IsWaitingForState() => Instance?.waitingSpinner.IsActiveInScene ?? false;
+    public static bool IsWaitingForState() => Instance?.waitingNotice.IsActiveInScene ?? false;
 
     public static CardInspector? GetInspector() => Instance?.inspector;
 
@@ -169,7 +169,7 @@ public sealed partial class UIManager : Component
     {
         if (Instance is not null)
             Shared.sFadeCallback = callback;
-        Instance?.waitingSpinner.IsActive = false;
+        Instance?.waitingNotice.IsActive = false;
         return Instance;
     }
 

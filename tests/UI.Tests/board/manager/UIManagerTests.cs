@@ -122,12 +122,15 @@ public class UIManagerTests
     }
 
     [Theory]
-    [InlineData("CANCEL", 0)]
-    [InlineData("FORFEIT", 1)]
-    public void ForfeitingAsksFirst(string button, int forfeits)
+    [InlineData("CANCEL", 0, false)]
+    [InlineData("FORFEIT", 1, false)]
+    [InlineData("FORFEIT", 1, true)]
+    public void ForfeitingAsksFirst(string button, int forfeits, bool isWaitingForSeat)
     {
         using var board = new TestBoard();
         var calls = 0;
+        if (isWaitingForSeat)
+            UIManager.BeginGame(2, fadecallback: null, isTutorial: false);
         UIManager.SetQuitCallback(() => calls++);
 
         board.Press("give-up");
