@@ -3,7 +3,13 @@ using CardData;
 // Opens the dialogs. The seat and the two ids name the card that a dialog shows beside its question.
 public sealed partial class UIManager
 {
+    /// <summary>When a dialog closes by itself, the player has to see it first, and then to hold back the click on its button.</summary>
+    private const float ClickBlockSeconds = 1;
+
     internal static UIPopupDialog? Popup => Instance?.popup;
+
+    /// <summary>Keeps clicks that were meant for a withdrawn dialog from the board, and from the next question.</summary>
+    public static void BlockClicks() => Instance?.Run(Instance.BlockClicksForAMoment());
 
     public static void ShowPlayerInfoDialog(PlayerInfoMessages messageID) =>
         GetDialogManager()?.GetPlayerInfoDialog().OpenDialog(messageID);
@@ -201,4 +207,11 @@ public sealed partial class UIManager
         GetDialogManager()?.GetTutorialDialog().OpenDialogV5(tutorialstep, header, body, footer, onClose);
 
     public static void HideTutorialDialog() => GetDialogManager()?.GetTutorialDialog().ExitTutorialStage();
+
+    private IEnumerator<Wait?> BlockClicksForAMoment()
+    {
+        clickBlocker.IsActive = true;
+        yield return Wait.RealSeconds(ClickBlockSeconds);
+        clickBlocker.IsActive = false;
+    }
 }

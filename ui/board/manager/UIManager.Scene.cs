@@ -26,6 +26,7 @@ public sealed partial class UIManager
     private const float FuseLine = 241;
 
     // Orders within the overlay layer, above the dialogs.
+    private const int ClickBlockerOrder = 800;
     private const int ChatOrder = 900;
     private const int InspectorOrder = 1500;
     private const int FadeOrder = 2000;
@@ -74,6 +75,7 @@ public sealed partial class UIManager
     /// <summary>Lies above the curtain. Between friends a turn has no time limit, so the wait for a seat has none either.</summary>
     private readonly SceneObject quitButtonWhileWaiting = BuildQuitButton();
     private readonly SceneObject handBlocker = Place("Hand blocker", Rects.Bottom(266), new UIEmptyImage()).Hidden();
+    private readonly SceneObject clickBlocker = Place("Click blocker", Rects.Fill(), new UIEmptyImage()).Hidden();
     private readonly SceneObject effectLayer = new("Effects") { Rect = Rects.Fill(), Tag = VFX_PrefabSpawner.ContainerTag };
     private readonly SceneObject hitMarkLayer = new("Hit marks") { Rect = Rects.Fill() };
 
@@ -161,6 +163,7 @@ public sealed partial class UIManager
             },
             m_DialogManager.Build(),
             UIRoot.OnLayer(UILayers.Effects, m_cardcontroller.Build(), effectLayer, hitMarkLayer),
+            UIRoot.OnLayer(UILayers.Overlay, ClickBlockerOrder, clickBlocker),
             UIRoot.OnLayer(UILayers.Overlay, ChatOrder, m_gamechat.Build(rows.Select(static row => row.Hero.Rect))),
             UIRoot.OnLayer(UILayers.Drag, dragCard.Build(rows[0])),
             UIRoot.OnLayer(UILayers.Overlay, InspectorOrder, inspector.Build()),

@@ -247,6 +247,7 @@ public sealed partial class UIManager : Component
         SetQuitCallback(null);
         SetGlobalAnimationSpeedMultiplier(1);
         EnablePassButton(false);
+        clickBlocker.IsActive = false;
         ShowPlayerHandBlocker(false);
         ClearHand(0);
         SetHand(1, 0);

@@ -30,8 +30,10 @@ public partial class UIGameBoard
         UIPopupDialog.Close();
         foreach (var flag in WithdrawnDialogs)
         {
-            if (UIManager.GetDialogManager()?.GetDialog(flag) is { IsOpen: true } dialog)
-                dialog.CloseDialog();
+            if (UIManager.GetDialogManager()?.GetDialog(flag) is not { IsOpen: true } dialog)
+                continue;
+            dialog.CloseDialog();
+            UIManager.BlockClicks();
         }
     }
 

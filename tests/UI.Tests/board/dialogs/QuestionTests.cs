@@ -67,6 +67,21 @@ public abstract class QuestionTests(int owner) : IDisposable
         answers.ShouldBeEmpty();
     }
 
+    /// <summary>The OK of a payment lies over END TURN.</summary>
+    [Fact]
+    public void AClickThatWasMeantForAWithdrawnQuestionDoesNotEndTheTurn()
+    {
+        AskForPayment();
+        board.View.CloseDialogs();
+        board.View.RequestAction(timeout: 30, (action, _) => answers.Add(action));
+        board.Press(UIManager.GetPassButtonAnchor()!);
+        answers.ShouldBeEmpty();
+
+        board.Wait(1);
+        board.Press(UIManager.GetPassButtonAnchor()!);
+        answers.ShouldBe([Player.ActionType.Draw]);
+    }
+
     [Fact]
     public void AQuestionAskedInsideAnAnswerStaysOpen()
     {
