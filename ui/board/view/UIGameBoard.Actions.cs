@@ -11,6 +11,10 @@ public partial class UIGameBoard
     public override void RequestAction(int timeout, Action<Player.ActionType, int> response)
     {
         StopTurnTimer();
+        // After a forfeit, which withdraws questions too, the match asks for no further action.
+        if (isPaymentWithdrawn)
+            Toasts.Show("Time ran out, so your combo was not played", "time");
+        isPaymentWithdrawn = false;
         UIManager.EnablePassButton(IsInFront(CurrentPlayer));
         UIManager.SetCardDroppedOnBuffLaneCallback((_, cardID, _) => Answer(Player.ActionType.Play, cardID));
         EnableHeroDialog(UseAbility);

@@ -23,6 +23,9 @@ public partial class UIGameBoard
     private int[] numUnRestrictedActions = [];
     private IReadOnlyList<PlayableStatus>? lastPlayability;
 
+    /// <summary>The match has withdrawn the payment of a combo in this phase, and has not asked for an action since.</summary>
+    private bool isPaymentWithdrawn;
+
     public override void CloseDialogs()
     {
         ClearCallbacks();
@@ -34,6 +37,7 @@ public partial class UIGameBoard
                 continue;
             dialog.CloseDialog();
             UIManager.BlockClicks();
+            isPaymentWithdrawn |= flag == DialogFlag.ComboDialog;
         }
     }
 
@@ -72,6 +76,7 @@ public partial class UIGameBoard
     public override void EndActionPhase()
     {
         base.EndActionPhase();
+        isPaymentWithdrawn = false;
         if (!IsCouchPlay)
         {
             UIManager.EnablePassButton(false);

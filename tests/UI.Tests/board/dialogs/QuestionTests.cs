@@ -82,6 +82,24 @@ public abstract class QuestionTests(int owner) : IDisposable
         answers.ShouldBe([Player.ActionType.Draw]);
     }
 
+    [Theory]
+    [InlineData(true, false, 1)]
+    [InlineData(true, true, 0)]
+    [InlineData(false, false, 0)]
+    public void OnlyAPaymentThatRanOutOfTimeIsExplained(bool isWithdrawn, bool hasPhaseEnded, int expectedNotices)
+    {
+        AskForPayment();
+        if (isWithdrawn)
+            board.View.CloseDialogs();
+        else
+            PressEscape();
+        if (hasPhaseEnded)
+            board.View.EndActionPhase();
+        board.View.RequestAction(timeout: 30, static (_, _) => { });
+        board.View.RequestAction(timeout: 30, static (_, _) => { });
+        UIRoot.Instance.SharedCanvas(UILayers.Toast).GetAllInChildren<Label>().Count().ShouldBe(expectedNotices);
+    }
+
     [Fact]
     public void AQuestionAskedInsideAnAnswerStaysOpen()
     {
