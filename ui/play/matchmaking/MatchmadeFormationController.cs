@@ -112,6 +112,9 @@ public sealed class MatchmadeFormationController : FormationController
     {
         var timeQueued = latestPromptTime = Clock.RealTime;
         formationUiState = Confirmer;
+
+        // The player may be looking elsewhere, or at an award that holds the prompts back while their time runs.
+        AudioManager.Instance.PlaySound2D("FoundGamePing", Volume: 1);
         Queue(frontEnd: true, PromptOnFrontEnd);
         Queue(frontEnd: false, PromptInGame);
 

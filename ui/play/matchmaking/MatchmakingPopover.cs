@@ -33,9 +33,6 @@ public abstract class MatchmakingPopover : ClientPopoverAcceptDecline
     {
         SetTexts(IsRanked ? "Your ranked match is ready!" : "Your casual match is ready!", "DECLINE", acceptText);
         StartTimer(ReadySeconds);
-
-        // A search can take minutes, so the player may be looking elsewhere.
-        AudioManager.Instance.PlayOncePerFrame("FoundGamePing");
     }
 
     protected void SetTexts(string message, string declineText, string acceptText)
