@@ -63,6 +63,13 @@ public sealed partial class ClientEndMatchOverlayUI
             return;
         this.WhileActive.Subscribe(() => match.OnRematchOffered += OnRematchOffered, () => match.OnRematchOffered -= OnRematchOffered);
         this.WhileActive.Subscribe(() => match.OnRematchDeclined += OnRematchDeclined, () => match.OnRematchDeclined -= OnRematchDeclined);
+
+        // The server declines for a player who drops out.
+        this.WhileActive.OnLoggedOut(_ =>
+        {
+            if (RematchState != RematchDisplayState.Unavailable)
+                CloseRematch();
+        });
     }
 
     private SceneObject[] BuildRematchControls()
@@ -109,6 +116,11 @@ public sealed partial class ClientEndMatchOverlayUI
         if (previousLobbyId != _displayedEndMatchDigest?.lobbyId)
             return;
         logger.Log("Rematch declined by other player");
+        CloseRematch();
+    }
+
+    private void CloseRematch()
+    {
         SetRematchState(RematchDisplayState.Declined);
         _declineRematchSequence?.Stop();
     }
