@@ -13,6 +13,7 @@ public sealed partial class ClientEndMatchOverlayUI : ClientUIOverlay, IRegister
 
     private readonly NetworkBehaviourRef<ActiveMatchPlayerClient> _activeMatchPlayer = new();
     private readonly ClientFadeFromWhiteUI fadeFromWhite = new();
+    private readonly Subscriptions friendRequest = new();
     private SceneObject _addFriendButton = null!;
     private MatchEndDigest? _displayedEndMatchDigest;
     private ClientUISequenceGroup _endMatchUISequence = new();
@@ -110,10 +111,7 @@ public sealed partial class ClientEndMatchOverlayUI : ClientUIOverlay, IRegister
     public void OnAddToFriendListClicked()
     {
         if (_displayedEndMatchDigest?.lobbyId is { } lobbyId)
-        {
-            ConfirmNextFriend();
-            _activeMatchPlayer.Value?.AddPlayersInLastMatchToFriendList(lobbyId);
-        }
+            RequestFriends(lobbyId);
         _addFriendButton.IsActive = false;
     }
 
@@ -147,19 +145,27 @@ public sealed partial class ClientEndMatchOverlayUI : ClientUIOverlay, IRegister
         UI.TopBarOverlay.SetLootAutoRefresh(autoRefresh, refreshImmediately: true);
     }
 
-    /// <summary>The request has no reply, so only the list shows that it succeeded.</summary>
-    private void ConfirmNextFriend()
+    /// <summary>The request has no reply, so only the list shows that it succeeded. Until then, it is sent again after each login.</summary>
+    private void RequestFriends(LobbyId lobbyId)
     {
-        if (LocalPlayer.Get<FriendListClient>() is not { } friendList)
+        if (LocalPlayer.Get<FriendListClient>() is not { } currentList)
             return;
-        var known = friendList.AllFriends.Select(static friend => friend.Puid).ToHashSet();
-        this.WhileActive.Subscribe(() => friendList.OnFriendListModified += Confirm, () => friendList.OnFriendListModified -= Confirm);
+        var known = currentList.AllFriends.Select(static friend => friend.Puid).ToHashSet();
+        friendRequest.FollowPlayer<FriendListClient>(
+            (friendList, untilLogout) =>
+                untilLogout.Subscribe(() => friendList.OnFriendListModified += Confirm, () => friendList.OnFriendListModified -= Confirm)
+        );
+        friendRequest.FollowPlayer<ActiveMatchPlayerClient>((match, _) => match.AddPlayersInLastMatchToFriendList(lobbyId));
 
         void Confirm(IReadOnlyList<FriendClient> friends)
         {
             foreach (var friend in friends)
-                if (known.Add(friend.Puid))
-                    Toasts.Show($"{friend.DisplayName.BaseNameOrUnknown} was added to your friends", "friends");
+            {
+                if (!known.Add(friend.Puid))
+                    continue;
+                Toasts.Show($"{friend.DisplayName.BaseNameOrUnknown} was added to your friends", "friends");
+                friendRequest.End();
+            }
         }
     }
 
@@ -167,6 +173,7 @@ public sealed partial class ClientEndMatchOverlayUI : ClientUIOverlay, IRegister
     {
         _displayedEndMatchDigest = null;
         _declineRematchSequence = null;
+        friendRequest.End();
     }
 
     private void HandleLeft(MatchEndDigest? digest)
