@@ -18,6 +18,12 @@ public sealed class Input
     /// </summary>
     public const double DoublePressSeconds = 0.6;
 
+    /// <summary>
+    /// How long a player needs to see that something has come up or gone by itself, and then to hold back a click that was meant for
+    /// what was there before.
+    /// </summary>
+    public const float ReactionSeconds = 1;
+
     private const double DoubleTapTime = 0.3;
     private const float DoubleTapReach = 30;
 

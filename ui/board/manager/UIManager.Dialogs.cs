@@ -3,9 +3,6 @@ using CardData;
 // Opens the dialogs. The seat and the two ids name the card that a dialog shows beside its question.
 public sealed partial class UIManager
 {
-    /// <summary>When a dialog closes by itself, the player has to see it first, and then to hold back the click on its button.</summary>
-    private const float ClickBlockSeconds = 1;
-
     internal static UIPopupDialog? Popup => Instance?.popup;
 
     /// <summary>Keeps clicks that were meant for a withdrawn dialog from the board, and from the next question.</summary>
@@ -211,7 +208,7 @@ public sealed partial class UIManager
     private IEnumerator<Wait?> BlockClicksForAMoment()
     {
         clickBlocker.IsActive = true;
-        yield return Wait.RealSeconds(ClickBlockSeconds);
+        yield return Wait.RealSeconds(Input.ReactionSeconds);
         clickBlocker.IsActive = false;
     }
 }

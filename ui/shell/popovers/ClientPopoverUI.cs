@@ -10,9 +10,6 @@ public sealed class ClientPopoverUI : Component
 {
     private const float SlideSeconds = 0.25f;
 
-    /// <summary>It comes unasked. Whoever is about to click there has to see it first, and then to hold the click back.</summary>
-    private const float UntouchableSeconds = 1;
-
     private static readonly Vector2 HiddenPosition = new(0, 250);
 
     /// <summary>Covers only the panel, so that the screen below stays usable.</summary>
@@ -44,7 +41,7 @@ public sealed class ClientPopoverUI : Component
                 new("PopoverSlideIn")
                 {
                     Tracks = [Move(rect, (0, HiddenPosition), (SlideSeconds, Vector2.Zero, Ease.Out))],
-                    Events = [(UntouchableSeconds, clickThroughProtector.MoveToFirst)],
+                    Events = [(Input.ReactionSeconds, clickThroughProtector.MoveToFirst)],
                 },
                 new("PopoverSlideOut") { Tracks = [Move(rect, (0, Vector2.Zero), (SlideSeconds, HiddenPosition, Ease.In))] },
             ],
