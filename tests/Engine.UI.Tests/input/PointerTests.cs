@@ -105,6 +105,24 @@ public class PointerTests
         events[^2..].ShouldBe(["card up", "card end 0"]);
     }
 
+    [Fact]
+    public void ADoubleClickLeavesTheFocusWhereItsFirstClickHasPutIt()
+    {
+        var label = new Label();
+        var field = new TextField { Label = label };
+        var search = new Button { OnClick = () => field.Focus() };
+        using var page = new Page(
+            new("Field") { Rect = At(0, 0, 100, 20), Components = [new Image(), label, field] },
+            new("Search") { Rect = At(0, 0, 20, 20, 120), Components = [new Image(), search] }
+        );
+        page.Step();
+
+        page.Click(search.Object);
+        page.Click(search.Object);
+
+        field.IsFocused.ShouldBeTrue();
+    }
+
     [Theory]
     [InlineData(0.5, 0, "open")]
     [InlineData(0.3, 20, "open")] // an unsteady hand
