@@ -180,8 +180,13 @@ public sealed partial class ClientChallengeController : ClientUIController
         untilLogout.OnEnd(() =>
         {
             NewChallengesIn = false;
-            if (this != null && ClientUI.IsInstantiated)
-                OnChallengesChanged([], []);
+            if (this == null || !ClientUI.IsInstantiated)
+                return;
+
+            // The server cancels them too.
+            if (manager.AreChallengesOutPending())
+                ShowDialogOneButton("Challenge Failed", "You lost the connection, so your challenge was cancelled.", "OK");
+            OnChallengesChanged([], []);
         });
         untilLogout.Subscribe(() => manager.OnChallengeIn += OnChallengeIn, () => manager.OnChallengeIn -= OnChallengeIn);
         untilLogout.Subscribe(
