@@ -136,7 +136,8 @@ public sealed class ClientStoreUI : ClientOnlineScreen, IRegisteredUI, ISizeList
     private void ChangeDirectory(StoreLayoutEntry? enter, string sound) =>
         ClientUI.Instance.TransitionScreen(() =>
         {
-            if (!IsLive || CurrentDirectory is null)
+            // The connection can be lost during the fade.
+            if (!IsLive || !LocalPlayer.IsOnline || CurrentDirectory is null)
                 return;
             if (enter is not null)
                 _storePosition.Push(enter);
