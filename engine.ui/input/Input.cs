@@ -13,10 +13,10 @@ public sealed class Input
     public const int Mouse = -1;
 
     /// <summary>
-    /// A second press within this time belongs to the first, and is not meant for what has come up in between. Slow double clicks take
-    /// half a second, and a slow frame can add to that.
+    /// A second press within this time belongs to the first, and is not meant for what has come up in between. For a click, it counts
+    /// from the moment when the first one takes effect.
     /// </summary>
-    public const double DoublePressSeconds = 0.6;
+    public const double DoublePressSeconds = 0.5;
 
     /// <summary>
     /// How long a player needs to see that something has come up or gone by itself, and then to hold back a click that was meant for

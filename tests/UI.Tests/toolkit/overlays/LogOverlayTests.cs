@@ -113,6 +113,7 @@ public sealed class LogOverlayTests : IDisposable
     private void Click(string pill)
     {
         page.Click(Ground.Find($"Row/{pill}")!);
+        page.Step();
         page.Step(Input.DoublePressSeconds); // Two clicks at once would be a double click.
     }
 
