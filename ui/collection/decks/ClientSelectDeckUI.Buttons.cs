@@ -14,7 +14,7 @@ public sealed partial class ClientSelectDeckUI
     /// <summary>Presses "PLAY" for the player. Returns false if no deck that can be played is selected.</summary>
     public bool TryPlay()
     {
-        var canPlay = onDeckSelected is not null && deckToggleGroup.Selected is not null && IsPlayable(highlightedDeck);
+        var canPlay = onDeckSelected is not null && IsPlayable(highlightedDeck);
         if (canPlay)
             Choose(highlightedDeck);
         return canPlay;

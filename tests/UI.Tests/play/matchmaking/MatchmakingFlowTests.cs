@@ -305,6 +305,7 @@ public sealed class MatchmakingFlowTests : IDisposable
         FindMatch(MatchmakingType.Ranked);
         shell.Press("Ready!");
         shell.WaitFor<ClientSelectDeckUI>();
+        shell.Press("Background"); // A click beside the decks takes "PLAY" away, but not the selection.
 
         shell.Cluster.Advance(ClientMatchmakingPopoverFrontEndUI.SelectDeckSeconds + 1);
 
@@ -319,11 +320,8 @@ public sealed class MatchmakingFlowTests : IDisposable
     public void AnUnansweredPromptCancelsTheSearchAndSaysSo(MatchmakingType type)
     {
         FindMatch(type);
-        shell.Press("Ready!");
-        shell.WaitFor<ClientSelectDeckUI>();
-        shell.Press("Background");
 
-        shell.Cluster.Advance(ClientMatchmakingPopoverFrontEndUI.SelectDeckSeconds + 60);
+        shell.Cluster.Advance(MatchmakingPopover.ReadySeconds + 60);
 
         Status.ShouldBe(FormingLobbyStatus.Cancelled);
         shell.UI.CurrentScreen.ShouldBeOfType<ClientMainMenuUI>();
