@@ -118,7 +118,7 @@ public sealed partial class ClientSelectDeckUI
         var takenNames = deckList.Value.AllDecks.Select(static listed => listed.FrontFacingName).ToHashSet();
         copy.FrontFacingName = DeckNames.GenerateDuplicatedDeckFileName(deck.FrontFacingName, takenNames);
 
-        // The cover takes the second click of a double click, which would store another copy under the same name.
+        // Until the reply, the cover takes further clicks, which would store more copies under the same name.
         this.WhileActive.CallUnderCover<DeckConstructionError>(
             reply => deckList.Value.SubmitDeck(copy, reply),
             error =>
