@@ -22,6 +22,8 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
     /// <summary>The deck prompt is low, so that it does not hide the decks.</summary>
     public override float Height => mode == MatchmakingPopoverMode.SelectDeck ? SelectDeckHeight : base.Height;
 
+    public override bool ComesUnasked => mode != MatchmakingPopoverMode.Info;
+
     /// <summary>Shows a new popover under the top bar. Returns null if a more important one is there.</summary>
     public static ClientMatchmakingPopoverFrontEndUI? Open(double timerStarted, MatchmakingPopoverMode mode, Action<bool>? onComplete)
     {

@@ -19,6 +19,9 @@ public abstract class ClientPopoverContent : Component
     /// <summary>The height of the panel while it shows this content.</summary>
     public virtual float Height => 220;
 
+    /// <summary>Whether it appears by itself. Its first clicks may then be meant for what it covers, so the panel ignores them.</summary>
+    public virtual bool ComesUnasked => true;
+
     public abstract PopoverPriority GetPriority();
 
     /// <summary>Does nothing, and does not call back, if no host has the content.</summary>

@@ -274,7 +274,8 @@ public sealed class MatchmakingFlowTests : IDisposable
 
         shell.Press("Searching");
         shell.Wait(0.3);
-        shell.Press("Cancel Matchmaking");
+        var cancel = shell.Player.Get(static () => PressableControls.Find("Cancel Matchmaking"));
+        shell.Press(cancel.ShouldNotBeNull("who has asked for it need not wait").Object);
 
         shell.WaitUntil(() => Status == FormingLobbyStatus.Cancelled);
         shell.Find("Ranked");
