@@ -106,7 +106,7 @@ public class WindowTests(ScaledWindow hiddenWindow)
             // The world does not step while xdotool runs, so each batch falls into one frame.
             // The wheel also turns what lies under the mouse while another program has the keyboard.
             RunXdotool("mousemove --window %1 300 300 click --repeat 20 --delay 1 1 windowfocus 0 click --repeat 20 --delay 1 5 click 7");
-            world.StepUntil(() => (counter.Clicks, counter.Notches) == (20, new Vector2(-1, -20)));
+            world.StepUntil(() => (counter.Presses, counter.Notches) == (20, new Vector2(-1, -20)));
 
             field.Focus();
             RunXdotool("type --delay 4 aabbccddeeffgghhiijjkkll");
@@ -273,13 +273,13 @@ public class WindowTests(ScaledWindow hiddenWindow)
         return output;
     }
 
-    private sealed class EventCounter : Component, IPointerClick, IScroll
+    private sealed class EventCounter : Component, IPointerDown, IScroll
     {
-        public int Clicks { get; private set; }
+        public int Presses { get; private set; }
 
         public Vector2 Notches { get; private set; }
 
-        public void OnPointerClick(PointerEvent pointer) => Clicks++;
+        public void OnPointerDown(PointerEvent pointer) => Presses++;
 
         public void OnScroll(PointerEvent pointer) => Notches += pointer.Scrolling;
     }

@@ -49,7 +49,8 @@ public abstract class PressTracker : Component, IPointerDown, IPointerUp, IDragM
         isPressed = false;
         isDragged |= pointer.IsDragging; // a cancelled press may not have moved
         OnReleased();
-        if (!isDragged && pressedFor < TapWithin && !pointer.IsDoubleClick)
+        pointer.IsClick &= !isDragged && pressedFor < TapWithin;
+        if (pointer.IsClick)
             OnTapped();
     }
 
