@@ -5,8 +5,7 @@ public abstract class ChallengePopover : ClientPopoverAcceptDecline
 
     protected ClientChallengeController challengeController = null!;
     protected ChallengeClient challenge = null!;
-
-    private ClientChallengerConfirmationUIMode mode;
+    protected ClientChallengerConfirmationUIMode mode;
 
     protected bool IsIncoming => mode == ClientChallengerConfirmationUIMode.ChallengeIn;
 
@@ -14,6 +13,10 @@ public abstract class ChallengePopover : ClientPopoverAcceptDecline
 
     /// <summary>Tells a player who may have been away why the friend is no longer waiting.</summary>
     public static void ReportTimeUp() => Toasts.Show("Time ran out, so your challenge was cancelled", "time");
+
+    /// <summary>Tells a player who could still have accepted a friend's challenge that it is gone.</summary>
+    public static void ReportCancelled(ChallengeClient challengeIn) =>
+        Toasts.Show($"{challengeIn.DisplayName.BaseNameOrUnknown}'s challenge was cancelled", "play");
 
     /// <param name="timerStarted">When the <see cref="AnswerSeconds"/> began, in <see cref="Clock.RealTime"/>.</param>
     public void Initialise(
@@ -54,6 +57,8 @@ public abstract class ChallengePopover : ClientPopoverAcceptDecline
             timerRunning = false;
             acceptButton.OnClick = null;
             declineButton.OnClick = null;
+            if (IsIncoming)
+                ReportCancelled(challenge);
             Dismiss();
         }
         base.OnUpdate();

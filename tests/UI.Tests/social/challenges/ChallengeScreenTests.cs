@@ -277,6 +277,21 @@ public sealed class ChallengeScreenTests : SocialScreenTest
     }
 
     [Fact]
+    public void NoMatchIsForfeitedForAChallengeThatWasTakenBack()
+    {
+        Shell.StartPractice();
+        Shell.WaitForBoard();
+        Bob.Challenge(Ada);
+        Shell.Press("QUIT MATCH");
+        Shell.WaitUntil(static () => UIPopupDialog.IsOpen);
+
+        Bob.Do(() => Bob.Challenges.CancelChallengeOut(Ada.Puid));
+
+        Shell.WaitUntil(() => Shell.Shows("challenge was cancelled"));
+        UIPopupDialog.IsOpen.ShouldBeFalse();
+    }
+
+    [Fact]
     public void AMatchIsQuitForAFriendWhoThenWaitsForTheAwards()
     {
         Shell.StartPractice();
