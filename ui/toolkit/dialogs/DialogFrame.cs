@@ -155,7 +155,7 @@ public sealed class DialogFrame : Component
     /// <summary>Keys are read late, so that a text field in the dialog has committed its text before Return confirms.</summary>
     protected override void OnLateUpdate()
     {
-        // The key press that opened the dialog must not answer it, and this frame's time passed before it opened.
+        // This frame's time passed before the dialog opened. After a slow frame, it would be fully open at once.
         if (Clock.Frame == openedFrame)
             return;
 
