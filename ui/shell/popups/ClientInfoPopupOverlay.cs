@@ -8,7 +8,7 @@ using static Engine.UI.Tracks;
 /// </summary>
 public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
 {
-    /// <summary>Until then it ignores the player, so that the click that ended the last popup does not skip this one.</summary>
+    /// <summary>Until then it takes no input, so that the click that ended the last popup does not skip this one.</summary>
     private const float AppearSeconds = 0.4f;
 
     private const float PictureWidth = 400;
@@ -32,7 +32,6 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
     private readonly Label footerText = new() { Balances = true };
     private readonly Button button = new();
     private readonly Button background = new() { Colors = null };
-    private readonly CanvasGroup group = new();
     private SceneObject ribbon = null!;
     private SceneObject divider = null!;
     private SceneObject hint = null!;
@@ -42,7 +41,6 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
     private SceneObject pictureFrame = null!;
     private SceneObject portraitFrame = null!;
     private bool hasLaurel;
-    private Animator animator = null!;
     private Action? buttonAction;
 
     /// <summary>The colour of the light behind the picture.</summary>
@@ -130,6 +128,7 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
     /// <param name="extras">Placed over the picture, in an area of 400 × 310.</param>
     protected SceneObject BuildPopup(bool hasLaurel, params SceneObject[] extras)
     {
+        var group = new CanvasGroup();
         button.OnClick = PressButton;
         background.OnClick = Close;
         ribbon = Kit.Icon("ribbon", FromTopLeft(320, 24, 640, 133));
@@ -192,46 +191,37 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
             Tracks =
             [
                 Fade(group, (0, 0), (0.2f, 1)),
+                Drive(() => 0, share => group.IsInteractable = share >= 1, (0, 0), (AppearSeconds, 1)),
                 Scale(picture.Placement, (0, 0.6f), (AppearSeconds, 1f, Ease.OutBack)),
                 Scale(ribbon.Placement, (0, new Vector3(0.2f, 1, 1)), (AppearSeconds, Vector3.One, Ease.Out)),
             ],
         };
-        animator = new Animator { Clips = [appear], StartsWith = appear.Name };
+
+        // Return presses the button if there is one, and else ends the popup as Escape does.
+        button.Object.Add(new UIAndroidBackButton { backOrCloseButton = button, Keys = [Key.Return, Key.KeypadEnter] });
+        var keysOfBackground = new UIAndroidBackButton
+        {
+            backOrCloseButton = background,
+            Keys = [Key.Escape, Key.Return, Key.KeypadEnter],
+            IsLastResort = true,
+        };
+        var ground = new Image { Color = Color32.Parse("#0A0618") };
         return new("Popup")
         {
             Rect = Fill(),
-            Components = [group, animator],
-            Children = [new("Continue") { Components = [new Image { Color = Color32.Parse("#0A0618") }, background] }, contents],
+            Components = [group, new Animator { Clips = [appear], StartsWith = appear.Name }],
+            Children = [new("Continue") { Components = [ground, background, keysOfBackground] }, contents],
         };
-    }
-
-    protected override void OnUpdate()
-    {
-        var input = World.Get<Input>();
-        foreach (var key in (ReadOnlySpan<Key>)[Key.Escape, Key.Return])
-        {
-            if (!input.IsPressed(key) || PopupDialog.Instance.IsShown)
-                continue;
-            input.Consume(key);
-            if (key == Key.Return)
-                PressButton();
-            else
-                Close();
-        }
     }
 
     private void PressButton()
     {
-        if (IsDone || animator.IsPlaying)
-            return;
         Hide();
         buttonAction?.Invoke();
     }
 
     private void Close()
     {
-        if (animator.IsPlaying)
-            return;
         ControlSound.Play(ControlSound.Click);
         Hide();
     }
