@@ -5,7 +5,8 @@ public abstract class ChallengePopover : ClientPopoverAcceptDecline
 
     protected ClientChallengeController challengeController = null!;
     protected ChallengeClient challenge = null!;
-    protected ClientChallengerConfirmationUIMode mode;
+
+    private ClientChallengerConfirmationUIMode mode;
 
     protected bool IsIncoming => mode == ClientChallengerConfirmationUIMode.ChallengeIn;
 
@@ -13,10 +14,6 @@ public abstract class ChallengePopover : ClientPopoverAcceptDecline
 
     /// <summary>Tells a player who may have been away why the friend is no longer waiting.</summary>
     public static void ReportTimeUp() => Toasts.Show("Time ran out, so your challenge was cancelled", "time");
-
-    /// <summary>Tells a player who could still have accepted a friend's challenge that it is gone.</summary>
-    public static void ReportCancelled(ChallengeClient challengeIn) =>
-        Toasts.Show($"{challengeIn.DisplayName.BaseNameOrUnknown}'s challenge was cancelled", "play");
 
     /// <param name="timerStarted">When the <see cref="AnswerSeconds"/> began, in <see cref="Clock.RealTime"/>.</param>
     public void Initialise(
@@ -52,13 +49,11 @@ public abstract class ChallengePopover : ClientPopoverAcceptDecline
     protected override void OnUpdate()
     {
         // Timing out instead would cancel a newer challenge to the same friend.
-        if (timerRunning && !challengeController.IsPending(challenge, mode))
+        if (timerRunning && !challengeController.IsUnanswered(challenge))
         {
             timerRunning = false;
             acceptButton.OnClick = null;
             declineButton.OnClick = null;
-            if (IsIncoming)
-                ReportCancelled(challenge);
             Dismiss();
         }
         base.OnUpdate();

@@ -3,5 +3,5 @@ public sealed class ClientChallengeConfirmationInGameUI : ChallengePopover
 {
     protected override string AcceptText => "QUIT MATCH";
 
-    protected override void Accept() => Dismiss(() => challengeController.QuitMatch(challenge, mode));
+    protected override void Accept() => Dismiss(() => challengeController.QuitMatch(challenge));
 }
