@@ -51,6 +51,7 @@ public sealed class ServerShutdown : MonoSingleton<ServerShutdown>
         IsShuttingDown = true;
 
         OnAboutToDisconnectPlayers.InvokeAndLogExceptions();
+        yield return null; // A client in this process quits in the same frame, and its last calls arrive in the next one.
         if (NetworkServer.IsInstantiated)
         {
             var server = NetworkServer.Instance;

@@ -99,6 +99,7 @@ public sealed class RejoinTests : SessionTest
         shutdown.OnAfterDisconnectedPlayers += () => sessionsAfterDisconnecting = Sessions.TotalSessions;
 
         Server.Do(() => shutdown.RequestShutdown());
+        Cluster.Step();
         Sessions.TotalSessions.ShouldBe(2);
         Cluster.StepUntil(() => !Server.IsRunning);
 
