@@ -100,7 +100,7 @@ public class TextField : Control, IPointerClick, IDrag
 
     public event Action<string>? Changed;
 
-    /// <summary>Raised when editing ends: by Return, by Escape, or by losing the focus.</summary>
+    /// <summary>Raised when editing ends: by Return, by Escape, by losing the focus, or because the application quits.</summary>
     public event Action<string>? Committed;
 
     public void RemoveListeners()
@@ -179,7 +179,7 @@ public class TextField : Control, IPointerClick, IDrag
     {
         if (!IsFocused)
             return;
-        if (!ReferenceEquals(World.Get<Pointers>().Focused, Object))
+        if (!ReferenceEquals(World.Get<Pointers>().Focused, Object) || World.Application.IsQuitting)
         {
             Leave();
             return;

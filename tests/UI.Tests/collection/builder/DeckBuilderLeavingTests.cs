@@ -127,6 +127,23 @@ public sealed class DeckBuilderLeavingTests : CollectionTest
     }
 
     [Fact]
+    public void ANameThatIsBeingTypedIsKeptOnQuittingAlone()
+    {
+        using var alone = new TestShell(TestShell.HostOwnServer).StartAtMainMenu();
+        var decks = World.Current.FindAll<DeckListServer>().Single();
+        var deck = DeckOf("Old name", starter.Hero);
+        decks.SubmitGrantedDeck(deck, static _ => { });
+        alone.UI.SwitchScreen<ClientDeckBuilderUI>()!.Configure(deck, ClientDeckBuilderUI.BuildDeckUIOptions.AllowBuilding);
+        alone.WaitFor<ClientDeckBuilderUI>();
+        alone.Press("Deck name");
+        alone.Type("Embers");
+
+        alone.Player.Stop();
+
+        decks.AllDecks.Single().FrontFacingName.ShouldBe("Embers");
+    }
+
+    [Fact]
     public void ASaveThatTheServerRefusesIsReported()
     {
         Edit(UserDeck.FromDeck(starter));
