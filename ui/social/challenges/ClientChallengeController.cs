@@ -67,6 +67,11 @@ public sealed partial class ClientChallengeController : ClientUIController
                 ShowDialogOneButton("Accept Failed", body, "OK", LeaveDeckChoice);
                 return;
             }
+            if (!offlineChallenge && !manager.IsPlayerChallengingUs(challengerPuid))
+            {
+                ShowDialogOneButton("Match cancelled", "Your challenger cancelled the match.", "OK", LeaveDeckChoice);
+                return;
+            }
             MarkAnswered(challengerPuid);
             this.WhileAlive.CallUnderCover<bool>(
                 (reply, _) =>

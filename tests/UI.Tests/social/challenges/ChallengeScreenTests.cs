@@ -137,6 +137,11 @@ public sealed class ChallengeScreenTests : SocialScreenTest
         Bob.Do(() => Bob.Challenges.CancelChallengeOut(Ada.Puid));
 
         Shell.WaitUntil(() => Shell.Shows($"{BobName}'s challenge was cancelled"));
+        if (place == "the deck list")
+        {
+            Shell.ChooseFirstDeck();
+            Shell.WaitForDialog("Match cancelled");
+        }
     }
 
     [Theory]
