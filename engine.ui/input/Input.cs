@@ -14,7 +14,7 @@ public sealed class Input
 
     /// <summary>
     /// A second press within this time belongs to the first, and is not meant for what has come up in between. For a click, it counts
-    /// from the moment when the first one takes effect, and anew when something comes up under the pointer.
+    /// from the moment when the first one takes effect.
     /// </summary>
     public const double DoublePressSeconds = 0.5;
 
