@@ -32,6 +32,10 @@ public static class Tracks
     public static Track Fade(CanvasGroup it, params Keyframe<float>[] keys) =>
         Make(() => it.Alpha, value => it.Alpha = value, float.Lerp, keys);
 
+    /// <summary>Decides when the controls below a group accept input.</summary>
+    public static Track Enable(CanvasGroup it, params Keyframe<bool>[] keys) =>
+        Make(() => it.IsInteractable, value => it.IsInteractable = value, static (from, to, share) => share >= 1 ? to : from, keys);
+
     /// <summary>Activates and deactivates an object.</summary>
     public static Track Show(SceneObject it, params Keyframe<bool>[] keys) =>
         Make(() => it.IsActive, value => it.IsActive = value, static (from, to, share) => share >= 1 ? to : from, keys);

@@ -101,8 +101,7 @@ public sealed class Pointers
     private void DispatchInput()
     {
         lastClickSeenTime ??= world.Clock.UnscaledTime;
-        if (seenPicture != stage.DrawList.Version)
-            HoverAgain();
+        FindWhatCameUp();
         var events = input.Take(world.Clock.UnscaledTime);
         while (events.TryDequeue(out var it))
         {
@@ -151,12 +150,12 @@ public sealed class Pointers
         input.Consume(Key.Escape);
     }
 
-    /// <summary>Objects can move under a resting mouse.</summary>
-    private void HoverAgain()
+    /// <summary>Objects can move under a resting mouse. A press must not reach them before this has noticed.</summary>
+    private void FindWhatCameUp()
     {
-        seenPicture = stage.DrawList.Version;
-        if (!hovering.TryGetValue(Input.Mouse, out var mouse))
+        if (seenPicture == stage.DrawList.Version || !hovering.TryGetValue(Input.Mouse, out var mouse))
             return;
+        seenPicture = stage.DrawList.Version;
         var target = FindHandler<IPointerClick>(mouse.Hit.Object);
         Hover(mouse, HitAt(mouse.Position));
         if (target != FindHandler<IPointerClick>(mouse.Hit.Object))

@@ -74,11 +74,7 @@ internal static class AwardStage
     {
         var appear = new Clip("Appear")
         {
-            Tracks =
-            [
-                Fade(group, (0, 0), (AppearSeconds, 1, Ease.Out)),
-                Drive(() => 0, share => controls.IsInteractable = share >= 1, (0, 0), (AppearSeconds, 1)),
-            ],
+            Tracks = [Fade(group, (0, 0), (AppearSeconds, 1, Ease.Out)), Enable(controls, (0, false), (AppearSeconds, true))],
         };
         var vanish = new Clip("Vanish") { Tracks = [Fade(group, (0, 1), (0.3f, 0.25f))] };
         var ground = new Image { Color = Color32.Parse("#12060FFC"), ReceivesPointer = false };

@@ -191,7 +191,7 @@ public abstract class ClientInfoPopupOverlay : ClientUIFullScreenSequence
             Tracks =
             [
                 Fade(group, (0, 0), (0.2f, 1)),
-                Drive(() => 0, share => group.IsInteractable = share >= 1, (0, 0), (AppearSeconds, 1)),
+                Enable(group, (0, false), (AppearSeconds, true)),
                 Scale(picture.Placement, (0, 0.6f), (AppearSeconds, 1f, Ease.OutBack)),
                 Scale(ribbon.Placement, (0, new Vector3(0.2f, 1, 1)), (AppearSeconds, Vector3.One, Ease.Out)),
             ],
