@@ -226,7 +226,7 @@ public sealed class PointerPlayer(int seed = 1) : Component
 
     private IEnumerator<Wait?> PickValue(BoardDialog dialog)
     {
-        var values = ScriptedMouse.FindControls(dialog.Object).FindAll(static control => control is Toggle);
+        var values = ScriptedMouse.FindControls(dialog.Object);
         return Press(ButtonsOf(dialog.Object).FirstOrDefault() ?? (values.Count > 0 ? AnyOf(values) : null));
     }
 

@@ -212,6 +212,50 @@ public class PointerTests
     }
 
     [Fact]
+    public void AChoiceThatHasComeUpTakesTheNextClick()
+    {
+        var deck = new Toggle();
+        var decks = new SceneObject("Decks") { IsActive = false, Components = [new Image(), deck] };
+        var open = new Button { OnClick = () => decks.IsActive = true };
+        using var page = new Page(new("Play") { Components = [new Image(), open] }, decks);
+        page.Step();
+
+        page.Click(open.Object);
+        page.Step();
+        page.Step(0.6);
+        page.Click(decks);
+
+        deck.IsOn.ShouldBeTrue();
+    }
+
+    [Fact]
+    public void ADoubleClickDoesNotSkipTheNextPageOfTheSameDialog()
+    {
+        var closings = 0;
+        var next = new Button();
+        next.OnClick = () =>
+        {
+            closings++;
+            next.Object.IsActive = false;
+        };
+        using var page = new Page(new SceneObject("Page") { Components = [new Image(), next] });
+        page.Step();
+
+        page.Click(next.Object);
+        page.Step();
+        next.Object.IsActive = true;
+        page.Step();
+        page.Step();
+        page.Step(0.7);
+        page.Click(next.Object);
+        closings.ShouldBe(1);
+
+        page.Step(0.4);
+        page.Click(next.Object);
+        closings.ShouldBe(2);
+    }
+
+    [Fact]
     public void ACastFindsTurnedScaledAndMaskedRectanglesFromFrontToBack()
     {
         SceneObject turned,

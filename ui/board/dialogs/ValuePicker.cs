@@ -36,12 +36,8 @@ public abstract class ValuePicker<T>(DialogFlag flag, string question) : BoardDi
     /// <summary>Answers with the selection. It does nothing while there is none.</summary>
     public void OnButtonClicked()
     {
-        if (Selection is not { } value || m_Callback is not { } callback)
-            return;
-
-        m_Callback = null;
-        _CloseDialog();
-        callback(value);
+        if (Selection is { } value)
+            Answer(value);
     }
 
     public void ResetToggles()
@@ -88,6 +84,15 @@ public abstract class ValuePicker<T>(DialogFlag flag, string question) : BoardDi
     private SceneObject BuildCell(T value)
     {
         var iconSize = CellSize.Y - 36;
+        var body = Kit.Plate(
+            "stand",
+            Rects.Fill(),
+            BuildIcon(value, Rects.At(0.5f, 1, iconSize - 4, iconSize - 4, y: -8)),
+            Kit.Text(CaptionOf(value), Rects.Bottom(22, margin: 7), size: 16)
+        );
+        if (!NeedsConfirmation)
+            return Kit.Pressable(CaptionOf(value), Rects.Fill(), new Button { OnClick = () => Answer(value) }, body);
+
         var mark = BoardParts.Decoration("outline-card", Color32.Parse("#FFC860"));
         var toggle = new Toggle
         {
@@ -96,12 +101,6 @@ public abstract class ValuePicker<T>(DialogFlag flag, string question) : BoardDi
             OnChange = _ => onToggle(),
         };
         m_Toggles[value] = toggle;
-        var body = Kit.Plate(
-            "stand",
-            Rects.Fill(),
-            BuildIcon(value, Rects.At(0.5f, 1, iconSize - 4, iconSize - 4, y: -8)),
-            Kit.Text(CaptionOf(value), Rects.Bottom(22, margin: 7), size: 16)
-        );
         var cell = Kit.Pressable(CaptionOf(value), Rects.Fill(), toggle, body);
         cell.Add(BoardParts.Halo(mark, reach: 16)).MoveToFirst();
         return cell;
@@ -111,7 +110,14 @@ public abstract class ValuePicker<T>(DialogFlag flag, string question) : BoardDi
     {
         if (NeedsConfirmation)
             frame.GetButton(0).IsInteractable = Selection is not null;
-        else
-            OnButtonClicked();
+    }
+
+    private void Answer(T value)
+    {
+        if (m_Callback is not { } callback)
+            return;
+        m_Callback = null;
+        _CloseDialog();
+        callback(value);
     }
 }
