@@ -63,11 +63,15 @@ public sealed class MatchRejoinController : ClientUIController
     protected override void OnCreated()
     {
         this.WhileAlive.OnScreenChanged(HandleScreen);
+
+        // By the next login, the screen of the countdown may have closed.
+        var wasMatchStarting = false;
+        this.WhileAlive.OnLoggedOut(_ => wasMatchStarting = UI.CurrentScreen is ClientLobbyFormationUI { HasLobbyStarted: true });
         this.WhileAlive.FollowPlayer<OnlineUserClient>(
             (_, _) =>
             {
                 if (!asksAtMainMenu || UI.IsInGame)
-                    FindExistingMatch();
+                    FindExistingMatch(wasMatchStarting);
             }
         );
     }
@@ -83,11 +87,12 @@ public sealed class MatchRejoinController : ClientUIController
         if (!asksAtMainMenu || screen is not ClientMainMenuUI)
             return;
         asksAtMainMenu = false;
-        FindExistingMatch();
+        FindExistingMatch(wasMatchStarting: false);
     }
 
     /// <summary>A training match is not rejoined: the reconnecting overlay starts it again.</summary>
-    private void FindExistingMatch()
+    /// <param name="wasMatchStarting">Whether the player expected to enter a match, and must be told if there is none.</param>
+    private void FindExistingMatch(bool wasMatchStarting)
     {
         if (isDialogOpen || !LocalPlayer.IsOnline || !UI.OnboardingController.HasCompletedTrainingGames)
             return;
@@ -102,6 +107,12 @@ public sealed class MatchRejoinController : ClientUIController
 
         void HandleAnswerInMenu(FormingLobbyView? view)
         {
+            if (view is null && wasMatchStarting)
+            {
+                ShowNotice("Disconnected", UnableToRejoin, "OK", UI.ReturnToFrontEnd);
+                return;
+            }
+
             // The answer can be late, and the player in another match by then, or on the way there.
             if (UI.CurrentScreen is ClientLobbyFormationUI)
                 AskAtMainMenu();

@@ -203,6 +203,8 @@ public sealed class LobbyFormationTests : IDisposable
         }
         shell.Server.IsFrozen = false;
 
+        shell.WaitForDialog("Disconnected");
+        shell.Press("OK");
         shell.WaitFor<ClientMainMenuUI>();
         shell.Wait(1);
         shell.Dialog.IsShown.ShouldBeFalse();
