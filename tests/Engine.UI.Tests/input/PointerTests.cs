@@ -212,7 +212,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void AChoiceThatHasComeUpTakesTheNextClick()
+    public void AChoiceThatHasComeUpIsSoonReady()
     {
         var deck = new Toggle();
         var decks = new SceneObject("Decks") { IsActive = false, Components = [new Image(), deck] };
@@ -222,9 +222,13 @@ public class PointerTests
 
         page.Click(open.Object);
         page.Step();
-        page.Step(0.6);
+        page.Step();
+        page.Step(0.4);
         page.Click(decks);
+        deck.IsOn.ShouldBeFalse();
 
+        page.Step(0.1);
+        page.Click(decks);
         deck.IsOn.ShouldBeTrue();
     }
 
