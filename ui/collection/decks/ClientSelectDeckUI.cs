@@ -83,7 +83,10 @@ public sealed partial class ClientSelectDeckUI : ClientOnlineScreen, IRegistered
 
         screen.Configure(newOptions, PassOn);
         if (ui.CurrentScreen == screen)
+        {
             screen.RefreshUI();
+            ui.TopBarOverlay.CloseSocialPanel(); // as a change of screens does
+        }
         ui.SwitchScreen(screen);
 
         void PassOn(IDeck? deck)

@@ -41,6 +41,22 @@ public sealed class ChallengeScreenTests : SocialScreenTest
     }
 
     [Fact]
+    public void TheSocialPanelDoesNotCoverADeckListThatWasOpenAlready()
+    {
+        Shell.Press("Collection");
+        Shell.Press("Decks");
+        Shell.WaitFor<ClientSelectDeckUI>();
+        Bob.Challenge(Ada);
+        Shell.Press("HIDE");
+        OpenPanel();
+        Shell.Press(BobName);
+
+        Shell.Press("Accept");
+
+        Shell.WaitUntil(() => !Shell.UI.TopBarOverlay.ClientFriendsView.IsShown);
+    }
+
+    [Fact]
     public void AMatchFoundWhileADeckIsChosenMustBeAnsweredBeforeTheChallenge()
     {
         Ada.Search(MatchmakingType.Casual);
