@@ -12,8 +12,9 @@ public abstract class ChallengePopover : ClientPopoverAcceptDecline
 
     protected abstract string AcceptText { get; }
 
-    /// <summary>Tells a player who may have been away why the friend is no longer waiting.</summary>
-    public static void ReportTimeUp() => Toasts.Show("Time ran out, so your challenge was cancelled", "time");
+    /// <summary>Tells a player why the friend is no longer waiting. Whoever was away would miss a toast.</summary>
+    public static void ReportTimeUp() =>
+        PopupDialog.ShowDialogOneButton("Challenge Failed", "Time ran out, so your challenge was cancelled.", "OK");
 
     /// <param name="timerStarted">When the <see cref="AnswerSeconds"/> began, in <see cref="Clock.RealTime"/>.</param>
     public void Initialise(

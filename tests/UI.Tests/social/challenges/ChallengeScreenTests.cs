@@ -277,7 +277,7 @@ public sealed class ChallengeScreenTests : SocialScreenTest
         if (place == "the deck list")
             Shell.Press("READY!");
 
-        Shell.WaitUntil(() => Shell.Shows("Time ran out, so your challenge was cancelled"));
+        Shell.WaitForDialog("Challenge Failed");
 
         Shell.WaitUntil(() => Bob.GetStatus(LobbyType.Challenge) == FormingLobbyStatus.Cancelled);
         Ada.Challenges.AreChallengesOutPending().ShouldBeFalse();
