@@ -171,6 +171,9 @@ public class WindowTests(ScaledWindow hiddenWindow)
                 Run("wmctrl", "-r HiddenWindow -b add,fullscreen");
                 world.StepUntil(() => screen.NativeSize.X > openedSize.X);
 
+                // The window manager resizes the window before it reports full screen, and the game remembers only what is reported.
+                world.StepUntil(() => world.Application.Preferences.GetInteger("fullScreen") == 1);
+
                 // A game opens as it was left, whatever another one did.
                 using (var other = new World())
                 {
