@@ -96,7 +96,7 @@ public sealed class MatchmadeFormationController : FormationController
         if (isSearching)
             Async.Instance.Wait(
                 static () => RankedResults is not null,
-                () => ExplainEnd("You were offline, so your search was cancelled.")
+                () => ExplainEnd($"You were offline, so your {(IsLoss ? "match was declined" : "search was cancelled")}.")
             );
         isSearching = false;
         ShowMatchmakingFormingUiElements(false);
