@@ -103,6 +103,9 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
 
     protected override void OnUpdate()
     {
+        // Running out behind an award would be a ranked loss.
+        if (ClientUI.Instance.IsScreenHidden)
+            timerStarted += Clock.UnscaledStep;
         base.OnUpdate();
 
         // On any other screen the time would run out without a way to choose, and in ranked play that is a loss.

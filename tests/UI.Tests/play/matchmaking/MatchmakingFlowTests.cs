@@ -547,6 +547,22 @@ public sealed class MatchmakingFlowTests : IDisposable
     }
 
     [Fact]
+    public void APromptThatAnAwardCoversCanStillBeAnswered()
+    {
+        FindMatch(MatchmakingType.Ranked);
+        shell.Player.Do(static () =>
+            ClientInfoPopupOverlay.RunPopupSequence<ClientInfoPopupRewardSeq>("Transaction Complete!", null, null, sprite: null)
+        );
+
+        shell.Cluster.Advance(MatchmakingPopover.ReadySeconds);
+        shell.ClickThroughSequences();
+
+        shell.Press("Ready!");
+        shell.ChooseFirstDeck();
+        shell.WaitFor<ClientLobbyFormationUI>();
+    }
+
+    [Fact]
     public void AMatchIsOfferedOverAPackThatIsBeingOpened()
     {
         shell.StartSearch(MatchmakingType.Casual);
