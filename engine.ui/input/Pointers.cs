@@ -98,6 +98,15 @@ public sealed class Pointers
         return null;
     }
 
+    /// <summary>What the player has clicked can go and come back with something new to say, such as the next page of a dialog.</summary>
+    internal void OnCameUp(Control control)
+    {
+        if (lastClick is null || lastClick.Pressed != control.Object)
+            return;
+        lastClick.Pressed = null;
+        lastChangeTime = world.Clock.UnscaledTime;
+    }
+
     private void DispatchInput()
     {
         lastClickSeenTime ??= world.Clock.UnscaledTime;
@@ -160,8 +169,6 @@ public sealed class Pointers
         Hover(mouse, HitAt(mouse.Position));
         if (target != FindHandler<IPointerClick>(mouse.Hit.Object))
             lastChangeTime = world.Clock.UnscaledTime;
-        if (lastClick is { Pressed.IsActiveInScene: false })
-            lastClick.Pressed = null; // If it comes back, it has something new to say, such as the next page of a dialog.
     }
 
     private MouseCursor FindCursor()
@@ -279,7 +286,7 @@ public sealed class Pointers
             {
                 Dispatch<IPointerClick>(target, press, static (handler, pointer) => handler.OnPointerClick(pointer));
             }
-            if (press is { IsPrimary: true, IsClick: true })
+            if (press is { IsPrimary: true, IsClick: true } && !HasMovedOn(it, press))
                 (lastClick, lastClickSeenTime, lastChangeTime) = (press, null, null);
         }
         if (it.Pointer == Input.Mouse)

@@ -236,17 +236,12 @@ public class PointerTests
     public void ADoubleClickDoesNotSkipTheNextPageOfTheSameDialog()
     {
         var closings = 0;
-        var next = new Button();
-        next.OnClick = () =>
-        {
-            closings++;
-            next.Object.IsActive = false;
-        };
+        var next = new Button { OnClick = () => closings++ };
         using var page = new Page(new SceneObject("Page") { Components = [new Image(), next] });
         page.Step();
 
         page.Click(next.Object);
-        page.Step();
+        next.Object.IsActive = false;
         next.Object.IsActive = true;
         page.Step();
         page.Step();

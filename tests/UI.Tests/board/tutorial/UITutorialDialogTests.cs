@@ -20,7 +20,7 @@ public class UITutorialDialogTests
     public void ATutorialIsPlayedWithThePointerAndWon(int number, string steps)
     {
         const int freePlayHint = 151010;
-        var player = new PointerPlayer { TriesWrongMovesFirst = true };
+        var player = new PointerPlayer { TriesWrongMovesFirst = true, ReadingSeconds = 1 };
         using var match = new PointerMatch(player, () => new BoardCouch { mode = BoardCouch.Mode.Tutorial, tutorialID = number });
         match.PlayToEnd();
 
