@@ -98,7 +98,9 @@ public sealed class Pointers
         return null;
     }
 
-    /// <summary>What the player has clicked can go and come back with something new to say, such as the next page of a dialog.</summary>
+    /// <summary>
+    /// Takes the control that was clicked for a new one if it has gone and come back, such as with the next page of a dialog.
+    /// </summary>
     internal void OnCameUp(Control control)
     {
         if (lastClick is null || lastClick.Pressed != control.Object)
@@ -275,6 +277,8 @@ public sealed class Pointers
             press.Position = it.Position;
             press.Hit = hit;
             press.IsClick = press is { IsDragging: false, IsDoubleClick: false, Pressed: not null };
+            if (press is { IsPrimary: true, IsClick: true } && !HasMovedOn(it, press))
+                (lastClick, lastClickSeenTime, lastChangeTime) = (press, null, null);
             Dispatch<IPointerUp>(press.Pressed, press, static (handler, pointer) => handler.OnPointerUp(pointer));
             if (press.IsDragging)
             {
@@ -286,8 +290,6 @@ public sealed class Pointers
             {
                 Dispatch<IPointerClick>(target, press, static (handler, pointer) => handler.OnPointerClick(pointer));
             }
-            if (press is { IsPrimary: true, IsClick: true } && !HasMovedOn(it, press))
-                (lastClick, lastClickSeenTime, lastChangeTime) = (press, null, null);
         }
         if (it.Pointer == Input.Mouse)
         {

@@ -125,6 +125,21 @@ public class PointerTests
     }
 
     [Fact]
+    public void AClickRightAfterAPressThatSlippedOffCounts()
+    {
+        var clicks = 0;
+        var next = new Button { OnClick = () => clicks++ };
+        using var page = new Page(new SceneObject("Next") { Rect = At(0, 0, 20, 20), Components = [new Image(), next] });
+        page.Step();
+
+        page.Press(Page.At(next.Object));
+        page.Release(new Vector2(60, 60));
+        page.Click(next.Object);
+
+        clicks.ShouldBe(1);
+    }
+
+    [Fact]
     public void ADoubleClickWithinOneFrameCountsOnce()
     {
         var clicks = 0;

@@ -105,7 +105,7 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
     {
         // Running out behind an award would be a ranked loss.
         if (ClientUI.Instance.IsScreenHidden)
-            timerStarted += Clock.UnscaledStep;
+            timerStarted = Math.Max(timerStarted, Clock.RealTime + MinAnswerSeconds - acceptancePeriod);
         base.OnUpdate();
 
         // On any other screen the time would run out without a way to choose, and in ranked play that is a loss.

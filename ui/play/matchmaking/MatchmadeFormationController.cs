@@ -8,9 +8,6 @@ using static FormationController.FormationUIState;
 /// </summary>
 public sealed class MatchmadeFormationController : FormationController
 {
-    /// <summary>The least time to answer a prompt that had to wait, for example behind the awards of the last match.</summary>
-    private const float MinAnswerSeconds = 15;
-
     private const string LossText = "Leaving a ranked match counts as a loss";
 
     private ClientTopBarMatchmakingButton? topBarMatchmakingButton;
@@ -107,7 +104,7 @@ public sealed class MatchmadeFormationController : FormationController
     private void ExplainEnd(string reason) =>
         PopupDialog.ShowDialogOneButton("Matchmaking failed", IsLoss ? $"{reason} {LossText}." : reason, "OK");
 
-    /// <summary>Both prompts count from now, but one that waits in its queue keeps <see cref="MinAnswerSeconds"/>.</summary>
+    /// <summary>Both prompts count from now, but one that waits in its queue keeps <see cref="MatchmakingPopover.MinAnswerSeconds"/>.</summary>
     private void QueuePrompts()
     {
         var timeQueued = latestPromptTime = Clock.RealTime;
@@ -124,7 +121,10 @@ public sealed class MatchmadeFormationController : FormationController
                 () =>
                 {
                     // A prompt that appeared with its time used up would decline at once, which in ranked play is a loss.
-                    var timerStart = Math.Max(timeQueued, Clock.RealTime + MinAnswerSeconds - MatchmakingPopover.ReadySeconds);
+                    var timerStart = Math.Max(
+                        timeQueued,
+                        Clock.RealTime + MatchmakingPopover.MinAnswerSeconds - MatchmakingPopover.ReadySeconds
+                    );
 
                     // A prompt can wait for a whole match. That of an earlier lobby must not decline this one.
                     if (IsWaitingForDecks && timeQueued == latestPromptTime)

@@ -5,6 +5,9 @@ public abstract class MatchmakingPopover : ClientPopoverAcceptDecline
 {
     public const float ReadySeconds = 45;
 
+    /// <summary>The least time to answer a prompt that was hidden, for example behind the awards of the last match.</summary>
+    public const float MinAnswerSeconds = 15;
+
     protected readonly NetworkBehaviourRef<LobbyManagerClient> lobbyManagerClient = new();
 
     private bool isCleared;

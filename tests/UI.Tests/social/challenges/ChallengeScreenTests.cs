@@ -277,9 +277,9 @@ public sealed class ChallengeScreenTests : SocialScreenTest
         if (place == "the deck list")
             Shell.Press("READY!");
 
-        Shell.WaitForDialog("Challenge Failed");
-
         Shell.WaitUntil(() => Bob.GetStatus(LobbyType.Challenge) == FormingLobbyStatus.Cancelled);
+        Shell.ClickThroughSequences();
+        Shell.WaitForDialog("Challenge Failed");
         Ada.Challenges.AreChallengesOutPending().ShouldBeFalse();
     }
 
