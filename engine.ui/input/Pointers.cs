@@ -277,9 +277,9 @@ public sealed class Pointers
             press.Position = it.Position;
             press.Hit = hit;
             press.IsClick = press is { IsDragging: false, IsDoubleClick: false, Pressed: not null };
-            if (press is { IsPrimary: true, IsClick: true } && !HasMovedOn(it, press))
-                (lastClick, lastClickSeenTime, lastChangeTime) = (press, null, null);
             Dispatch<IPointerUp>(press.Pressed, press, static (handler, pointer) => handler.OnPointerUp(pointer));
+            if (press is { IsPrimary: true, IsClick: true } && !HasMovedOn(it, press)) // the handler may have found that it was a hold
+                (lastClick, lastClickSeenTime, lastChangeTime) = (press, null, null);
             if (press.IsDragging)
             {
                 Dispatch<IDrop>(FindHandler<IDrop>(hit.Object), press, static (handler, pointer) => handler.OnDrop(pointer));
