@@ -11,15 +11,6 @@ public sealed partial class ClientSelectDeckUI
     /// <summary>The room between the delete button and the main button.</summary>
     private const float SideButtonsWidth = 846;
 
-    /// <summary>Presses "PLAY" for the player. Returns false if no deck that can be played is selected.</summary>
-    public bool TryPlay()
-    {
-        var canPlay = onDeckSelected is not null && IsPlayable(highlightedDeck);
-        if (canPlay)
-            Choose(highlightedDeck);
-        return canPlay;
-    }
-
     private void ConfigureButtons()
     {
         foreach (var old in buttonRow.Children.ToArray())

@@ -314,6 +314,24 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.Dialog.IsShown.ShouldBeFalse();
     }
 
+    /// <summary>The deck has been sent by then. A second one could arrive after the match has begun, and be refused.</summary>
+    [Fact]
+    public void PlayPressedJustAfterTheTimeIsUpReportsNoFailure()
+    {
+        FindMatch(MatchmakingType.Ranked);
+        bob.Accept(LobbyType.Matchmade);
+        shell.Press("Ready!");
+        shell.WaitFor<ClientSelectDeckUI>();
+        shell.Cluster.Wire.Delay = 1;
+        shell.Cluster.Advance(ClientMatchmakingPopoverFrontEndUI.SelectDeckSeconds);
+
+        shell.Press("Play");
+
+        shell.WaitUntil(() => shell.UI.LobbyFormationScreen!.HasLobbyStarted);
+        shell.Wait(2);
+        shell.Dialog.IsShown.ShouldBeFalse();
+    }
+
     /// <summary>The player may be away for longer than a toast lasts.</summary>
     [Theory]
     [InlineData(MatchmakingType.Casual)]
