@@ -22,12 +22,10 @@ internal sealed class Handler
 
     public static ILookup<string, Handler> FindAll(Compilation compilation)
     {
-        // The compiler skips the private members of other assemblies, and handlers are private.
-        var all = compilation.WithOptions(compilation.Options.WithMetadataImportOptions(MetadataImportOptions.All));
-        var ours = all.SourceModule.ReferencedAssemblySymbols.Where(assembly =>
+        var ours = compilation.SourceModule.ReferencedAssemblySymbols.Where(assembly =>
             assembly.Modules.Any(module => module.ReferencedAssemblies.Any(reference => reference.Name == "Net"))
         );
-        return ours.Append(all.Assembly)
+        return ours.Append(compilation.Assembly)
             .SelectMany(assembly => TypesIn(assembly.GlobalNamespace))
             .SelectMany(type => type.GetMembers().OfType<IMethodSymbol>())
             .Where(method => method.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "NetworkRPCAttribute"))

@@ -186,7 +186,7 @@ public sealed partial class ServerController : NetworkBehaviour, IController
 
     /// <summary>The only call that the client starts itself.</summary>
     [NetworkRPC]
-    private void Forfeit()
+    public void Forfeit()
     {
         Forfeited = true;
         onForfeit?.Invoke();

@@ -1,12 +1,14 @@
 /// <summary>Tells the opponent what the player touches, and shows what the opponent touches. All seats are screen seats.</summary>
 public sealed class UIGameInteraction : Component, GameInteractionHandler
 {
-    public static void SendHeroInteraction(int heroIndex) => SendGameInteractionMessageToOtherPlayer("SendHeroInteraction", [heroIndex]);
+    public static void SendHeroInteraction(int heroIndex) =>
+        SendGameInteractionMessageToOtherPlayer(nameof(InGameInteractionServer.SendHeroInteraction), [heroIndex]);
 
     public static void SendBuffInteraction(int buffPlayerIndex, int runtimeId, int assetId) =>
-        SendGameInteractionMessageToOtherPlayer("SendBuffInteraction", [buffPlayerIndex, runtimeId, assetId]);
+        SendGameInteractionMessageToOtherPlayer(nameof(InGameInteractionServer.SendBuffInteraction), [buffPlayerIndex, runtimeId, assetId]);
 
-    public static void SendCardInteraction() => SendGameInteractionMessageToOtherPlayer("SendCardInteraction", []);
+    public static void SendCardInteraction() =>
+        SendGameInteractionMessageToOtherPlayer(nameof(InGameInteractionServer.SendCardInteraction), []);
 
     public static void SendGameInteractionMessageToOtherPlayer(string rpcName, object[] parameters) =>
         MatchInteractions.Instance.Sender?.SendInteraction(rpcName, parameters);
