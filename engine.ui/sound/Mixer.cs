@@ -120,7 +120,7 @@ public sealed class Mixer
             {
                 source.UpdateVolumes(Listener);
 
-                // A piece of music takes 64 MB and a pool thread for many seconds.
+                // The decoded effects take 23 MB, which a game without a sound device does not need.
                 if (HasOutput)
                     source.Voice.Clip!.Prepare();
             }

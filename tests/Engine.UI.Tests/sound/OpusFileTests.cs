@@ -35,6 +35,39 @@ public class OpusFileTests
         source.Clip.IsPrepared.ShouldBeTrue();
     }
 
+    [Theory]
+    [InlineData(1f)]
+    [InlineData(1.03f)]
+    public async Task MusicIsDecodedWhileItPlaysAndLoopsWithoutAPause(float pitch)
+    {
+        using var world = new World();
+        var music = File.ReadAllBytes(Path.Combine(world.Application.ContentFolder, "sounds", "MenuMusic.opus"));
+        var wholePages = music.AsSpan(0, 600_000).LastIndexOf("OggS"u8);
+        var path = Path.GetTempFileName();
+        File.WriteAllBytes(path, music[..wholePages]);
+        var source = new AudioSource
+        {
+            Clip = AudioClip.Load(path),
+            IsLooping = true,
+            Pitch = pitch,
+        };
+        world.Add(new SceneObject { Components = [source] });
+        source.Play();
+        await source.Clip.Prepare();
+        File.Delete(path);
+        source.Clip.Length.ShouldBeInRange(31, 60);
+
+        world.Step(10);
+        source.Time.ShouldBe(0, "What passes unheard would have to be decoded at once later");
+
+        using var recording = new SoundRecording(world.Get<Mixer>());
+        world.Step(source.Clip.Length / pitch + 1);
+
+        var secondLap = 2 * (int)MathF.Ceiling(source.Clip.Frames / pitch);
+        for (var i = 0; i < Mixer.SampleRate; i++)
+            recording.Samples[secondLap + i].ShouldBe(recording.Samples[i], tolerance: 0.01f);
+    }
+
     [Fact]
     public void ADamagedFileIsRefused()
     {

@@ -46,8 +46,7 @@ public sealed record Levels(double Loudness, double Peak, double AudibleShare)
     private static Track Decode(byte[] opus)
     {
         var file = OpusFile.Parse(opus);
-        var samples = new short[file.Frames * file.Channels];
-        file.Decode(samples, static _ => { });
+        var samples = file.Decode();
         var track = new Track(file.Frames / (double)Wave.Rate);
         for (var i = 0; i < track.Length; i++)
         {

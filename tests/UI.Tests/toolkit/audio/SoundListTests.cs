@@ -32,8 +32,7 @@ public class SoundListTests
     private static void CheckWave(string path, bool loops)
     {
         var file = OpusFile.Parse(File.ReadAllBytes(path));
-        var samples = new short[file.Frames * file.Channels];
-        file.Decode(samples, _ => { });
+        var samples = file.Decode();
         samples.Max(sample => Math.Abs((int)sample)).ShouldBeInRange(700, MaxPeak, path);
         // A step at the end clicks, and so does one at the seam of a loop.
         var next = loops ? samples[0] : 0;
