@@ -53,11 +53,13 @@ t64=$(if is_installed libssl3t64; then echo t64; fi)
 
 window_packages=(
     libgl1 libgl1-mesa-dri libx11-6 libxcursor1 libxfixes3 libxrandr2 libxss1 "libasound2$t64" # loaded by SDL and the speaker
+    libfontconfig1 # finds fonts for players' names; SkiaSharp's native library is linked against it
     xdg-utils # opens a URL
     fonts-dejavu-core fonts-droid-fallback fonts-wqy-microhei fonts-tlwg-loma-ttf fonts-lohit-deva # players' names: symbols, Chinese and Japanese, Korean, Thai, Devanagari
 )
 camera_packages=("libgtk-3-0$t64" libatomic1 libdrm2) # OpenCV's native library is linked against these
 
+# need_window [NAME...] is also for what draws or lays out text without a window.
 need_window() {
     need_packages "${window_packages[@]}" "$@"
 }
