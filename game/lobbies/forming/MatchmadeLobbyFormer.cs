@@ -232,6 +232,9 @@ public sealed class MatchmadeLobbyFormer : LobbyFormer
         {
             LeaveCandidate();
             onUnfilled();
+
+            // Two friends who are choosing decks for a challenge could find each other, and would then wait in different lobbies.
+            yield return Wait.Until(() => !UserServer.Object.Get<LobbyManagerServer>()!.HasFullLobby);
             yield break;
         }
         latestJoin = null;
