@@ -122,7 +122,6 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         State = ControlState.Normal;
         Refresh();
         Show(atOnce: true);
-        World.Get<Pointers>().OnCameUp(this);
     }
 
     protected override void OnDisabled()

@@ -251,25 +251,26 @@ public class PointerTests
     }
 
     [Fact]
-    public void ADoubleClickDoesNotSkipTheNextPageOfTheSameDialog()
+    public void WhatWasClickedIsNotNewWhenItComesBack()
     {
-        var closings = 0;
-        var next = new Button { OnClick = () => closings++ };
-        using var page = new Page(new SceneObject("Page") { Components = [new Image(), next] });
+        var clicks = 0;
+        var back = new Button { OnClick = () => clicks++ };
+        var transition = new SceneObject("Transition") { IsActive = false, Components = [new Image()] };
+        using var page = new Page(new("Back") { Components = [new Image(), back] }, transition);
         page.Step();
 
-        page.Click(next.Object);
-        next.Object.IsActive = false;
-        next.Object.IsActive = true;
+        page.Click(back.Object);
+        transition.IsActive = true;
         page.Step();
         page.Step();
-        page.Step(0.4);
-        page.Click(next.Object);
-        closings.ShouldBe(1);
+        page.Step(0.3);
+        transition.IsActive = false;
+        page.Step();
+        page.Step();
+        page.Step(0.2);
+        page.Click(back.Object);
 
-        page.Step(0.1);
-        page.Click(next.Object);
-        closings.ShouldBe(2);
+        clicks.ShouldBe(2);
     }
 
     [Fact]
