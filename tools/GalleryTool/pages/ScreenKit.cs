@@ -26,7 +26,7 @@ internal sealed class ScreenKit : Page
 
         visitor.Wait(3);
         visitor.Click("Dialog");
-        visitor.Wait(0.3);
+        visitor.Wait(0.4);
         visitor.TakePicture("a dialog");
     }
 

@@ -47,7 +47,7 @@ internal sealed class ShellPopups : ClientPage
         shell.Press("Decline");
 
         AccountLinkingDialogs.EnterAccountLinkingCode();
-        visitor.Wait(0.3);
+        visitor.Wait(0.4);
         visitor.TakePicture("input");
         shell.Press("Cancel");
 
