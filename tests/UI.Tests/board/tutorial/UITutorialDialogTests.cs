@@ -101,6 +101,23 @@ public class UITutorialDialogTests
     }
 
     [Fact]
+    public void ADragDoesNotTurnThePageThatCoversTheHand()
+    {
+        using var board = new TestBoard();
+        board.View.ShowTutorialDialog4(1, "Header", "Body", null, static () => { });
+        board.Wait(0.6);
+        var card = TestBoard.PixelOf(UIManager.GetCardHandAnchorByIndex(2)!);
+        var lane = TestBoard.PixelOf(UIManager.GetBuffLane(0)!.Rect);
+
+        board.Input.PressPointer(card);
+        board.Input.MovePointer(lane);
+        board.Input.ReleasePointer(lane);
+        board.Wait(1);
+
+        board.Dialogs.GetTutorialDialog().IsShown.ShouldBeTrue();
+    }
+
+    [Fact]
     public void ArgumentTextsPlaceHighlightsAndAMissingCardMovesNone()
     {
         using var board = new TestBoard();
