@@ -277,10 +277,7 @@ public sealed class UIHeroDialog() : BoardDialog(UIDialogManager.DialogFlag.Hero
             return DescribeKeywords(card);
 
         var items = m_dialogData.Count > 1 ? "Click an item to read or use it." : "This hero carries no items.";
-        if (Selected.m_abilityList is not { Count: > 0 } abilities)
-            return items;
-        var canAct = abilities.Exists(static ability => ability.m_Enabled);
-        return $"{(canAct ? "Using an ability costs one action." : "The ability cannot be used right now.")}\n{items}";
+        return Selected.m_abilityList is { Count: > 0 } ? $"You can use one ability a turn. It costs one action.\n{items}" : items;
     }
 
     /// <summary>Lays the buttons out in two columns, and returns the number of rows.</summary>
