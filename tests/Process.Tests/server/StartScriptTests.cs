@@ -56,6 +56,8 @@ public sealed class StartScriptTests : IDisposable
         environment["HOME"] = folder.FullName;
         var settings = Path.Combine(folder.FullName, ".local/share/duskmire-server", Settings);
         Serve(exitCode: 0);
+        File.WriteAllText(settings, ""); // as a power cut leaves it
+        Serve(exitCode: 0);
         Json.ParseObject(File.ReadAllText(settings))
             .ToString(Newtonsoft.Json.Formatting.None)
             .ShouldBe("""{"advertisedFrontendAddress":""}""");
