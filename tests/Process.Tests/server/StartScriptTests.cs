@@ -161,6 +161,7 @@ public sealed class StartScriptTests : IDisposable
 
         Run(0, backup, "--restore");
         files.Select(File.ReadAllText).ShouldAllBe(text => text == "saved");
+        new FileInfo(files[1]).UnixFileMode.ShouldBe(UnixFileMode.UserRead | UnixFileMode.UserWrite);
         var old = Directory.GetDirectories(data, "old-*").ShouldHaveSingleItem();
         files.Select(file => File.ReadAllText(file.Replace(data, old))).ShouldAllBe(text => text == "newer");
 
