@@ -29,7 +29,6 @@ public sealed partial class UICardController : Component
         HandCard,
         LaneCard,
         Play,
-        Big,
         Source,
         Destination,
     }
@@ -73,7 +72,6 @@ public sealed partial class UICardController : Component
             Stop.HandCard => UIManager.GetCardInHandAnchor(trip.Seat, trip.RuntimeID, trip.AssetID),
             Stop.LaneCard => UIManager.GetBuffLaneCardAnchor(trip.Seat, trip.RuntimeID, trip.AssetID),
             Stop.Play => UIManager.GetCardInPlayAnchor(),
-            Stop.Big => UIManager.GetBigCardAnchor(),
             Stop.Source => UIManager.GetLocationAnchor(trip.Source),
             _ => UIManager.GetLocationAnchor(trip.Destination),
         };
@@ -86,9 +84,9 @@ public sealed partial class UICardController : Component
             return true;
 
         // The anchor of the own hand falls back to the last card, which is not the one to hide and show.
-        if (route.Stops[^1] == Stop.HandCard && trip.Seat == 0)
+        if (route.To == Stop.HandCard && trip.Seat == 0)
             return UIManager.GetCardInHand(0, trip.RuntimeID, trip.AssetID) is not null;
-        return AnchorOf(route.Stops[^1], trip) is not null;
+        return AnchorOf(route.To, trip) is not null;
     }
 
     /// <summary>Makes the card in a hand invisible while it is on its way there, and visible again when it lands.</summary>
@@ -118,14 +116,17 @@ public sealed partial class UICardController : Component
         }
 
         // In place of a missing anchor the card stays in the middle.
-        RectPlacement?[] anchors = [.. route.Stops.Select(stop => AnchorOf(stop, trip) ?? UIManager.GetCardInPlayAnchor())];
+        var start = AnchorOf(route.From, trip) ?? UIManager.GetCardInPlayAnchor();
+        var end = AnchorOf(route.To, trip) ?? UIManager.GetCardInPlayAnchor();
+
+        // A passing card that covered the card in play would look as if it were played.
+        RectPlacement?[] anchors = route.States.Length == 1 ? [start, end] : [start, UIManager.GetBigCardAnchor(), end];
         route.Prepare?.Invoke(trip);
 
         var finish = route.Finish;
-        var target = route.Stops[^1];
-        if (target == Stop.HandCard || (target == Stop.Destination && trip.Destination?.m_location == UICardLocation.Hand))
+        if (route.To == Stop.HandCard || (route.To == Stop.Destination && trip.Destination?.m_location == UICardLocation.Hand))
         {
-            ShowInHand(trip.Seat, trip.RuntimeID, anchors[^1], isShown: false);
+            ShowInHand(trip.Seat, trip.RuntimeID, end, isShown: false);
             if (trip.Seat == 0)
                 UIManager.ScrollHandToLastCard();
             finish = DealFinishedCallback;
@@ -147,15 +148,15 @@ public sealed partial class UICardController : Component
         UICardLocationData? Destination = null
     );
 
-    /// <param name="States">One <see cref="FlightLeg"/> for each step between two stops.</param>
-    private sealed record Route(Stop[] Stops, string[] States)
+    /// <param name="States">One <see cref="FlightLeg"/>, or two for a card that passes beside the card in play.</param>
+    private sealed record Route(Stop From, Stop To, string[] States)
     {
         /// <summary>Replaces <see cref="States"/> for seat 1.</summary>
         public string[]? OpponentStates { get; init; }
 
         public bool IsOpponentOnly { get; init; }
 
-        /// <summary>The flight is shown only when its last stop exists.</summary>
+        /// <summary>The flight is shown only when <see cref="To"/> exists.</summary>
         public bool NeedsTarget { get; init; }
 
         public Action<Trip>? Prepare { get; init; }
