@@ -87,7 +87,7 @@ public sealed partial class ActiveMatchPlayerServer
     {
         if (end.Data.IsTutorialMatch)
             return;
-        foreach (var opponent in GetOtherPeople(end.Data).Where(player => !player.InPrivateMode(end.Type)))
+        foreach (var opponent in GetOtherPeople(end.Data).Where(player => !player.InPrivateMode()))
         {
             friendList.AddRecentPlayer(
                 opponent.profileId,
