@@ -53,13 +53,13 @@ public sealed class ScanCardUpsellUI : ClientInfoPopupOverlay, IRegisteredUI
 
     protected override void OnEnabled()
     {
-        const string benefits = "Printed cards gain levels as you play, and the first one makes you a VIP.";
+        const string benefits = "Printed cards gain levels as you play. Find <color=#fff>Scan Cards</color> in the main menu.";
         const string howToHold = "Hold it by its edges in good light, so that no finger covers the dots.";
         var isOnScanningScreen = ClientUI.Instance.CurrentScreen is ClientARCameraUI;
         ConfigureText(
             "Printed Cards",
             "Hold a <color=#fff>printed card</color> to your camera, and it is yours",
-            isOnScanningScreen ? howToHold : $"{benefits} Find <color=#fff>Scan Cards</color> in the main menu."
+            isOnScanningScreen ? howToHold : benefits
         );
     }
 

@@ -8,8 +8,11 @@ public sealed class ClientBecomeAVipOverlay : ExplanationOverlay, IRegisteredUI
     {
         Frame.Title = "Become a VIP";
         var text = new Label(
-            "VIPs get a weekly mission with a large reward.\n\nScan any printed card to become one, or find VIP in the store."
-        );
+            "VIPs get a weekly mission with a large reward.\n\nScan any printed card except a Booster Card, or find VIP in the store."
+        )
+        {
+            Balances = true,
+        };
         var advert = new AdvertUI("missions");
         advert.OnAdvertClicked += (_, _) => Hide();
         var dialog = BuildDialog(
