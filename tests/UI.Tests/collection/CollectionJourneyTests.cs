@@ -70,6 +70,7 @@ public sealed class CollectionJourneyTests() : CollectionTest(PlayerProgressExt.
         Shell.Press("Collectables");
 
         Unlock("Card Backs", "back-dread", "Select");
+        Shell.FindPressable().ShouldNotContain(static control => control.Object.Name == "SELECT", "it is in use already");
         PressBack();
         Unlock("Playmats", "playmat-dread", "Select");
         PressBack();
