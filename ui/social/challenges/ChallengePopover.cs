@@ -23,15 +23,14 @@ public abstract class ChallengePopover : ClientPopoverAcceptDecline
             }
         );
 
-    /// <param name="timerStarted">When the <see cref="AnswerSeconds"/> began, in <see cref="Clock.RealTime"/>.</param>
+    /// <summary>Sets the texts, and starts the <see cref="AnswerSeconds"/>.</summary>
     public void Initialise(
-        double timerStarted,
         ClientChallengeController challengeController,
         ChallengeClient challenge,
         ClientChallengerConfirmationUIMode mode
     )
     {
-        Initialise(timerStarted, enableAccept: true);
+        Initialise(challengeController.Clock.RealTime, enableAccept: true);
         this.challengeController = challengeController;
         this.challenge = challenge;
         this.mode = mode;

@@ -387,6 +387,7 @@ public sealed class ChallengeScreenTests : SocialScreenTest
         Shell.Press("QUIT MATCH");
         Shell.Press("Forfeit");
         Shell.WaitForMatchEnd();
+        Shell.Cluster.Advance(ChallengePopover.AnswerSeconds + 1);
         Shell.ClickThroughSequences();
 
         Shell.Press("ACCEPT!");
