@@ -67,6 +67,16 @@ public sealed partial class ClientSelectDeckUI : ClientOnlineScreen, IRegistered
     private static IEnumerable<DeckAsset> supportedStarterDecks =>
         CardsAsset.Instance.Where(static deck => Enum.GetNames<Order>().Contains(deck.Id));
 
+    /// <summary>Tells the player if they have no valid deck. Returns true while offline, where the decks are unknown.</summary>
+    /// <param name="purpose">What they need it for, such as "accept a challenge".</param>
+    public static bool HasValidDeck(string purpose)
+    {
+        if (LocalPlayer.Get<DeckListClient>() is not { } decks || decks.HasAnyValidDecks())
+            return true;
+        PopupDialog.ShowDialogOneButton("No valid decks", $"You require at least one valid deck to {purpose}.", "OK");
+        return false;
+    }
+
     /// <inheritdoc cref="ConfigureAndShow"/>
     public static void ChooseDeckToPlay(bool showEditButton, Action<IDeck?>? onDeckSelectedCallback) =>
         ConfigureAndShow(SelectDeckUIOptions.AllowChoose | (showEditButton ? SelectDeckUIOptions.AllowEdit : 0), onDeckSelectedCallback);

@@ -119,7 +119,7 @@ public sealed class ClientMatchmakingPopoverFrontEndUI : MatchmakingPopover
     private void LeaveScreenAndAccept() =>
         ClientUI.Instance.CurrentScreen!.Leave(() =>
         {
-            if (timerRunning && IsLive)
+            if (timerRunning && IsLive && ClientSelectDeckUI.HasValidDeck("play this match"))
                 AcceptWrapper();
         });
 

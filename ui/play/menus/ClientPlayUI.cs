@@ -28,11 +28,8 @@ public sealed class ClientPlayUI : ClientIntermediateMenuUI<PlayUIMenuOption>, I
             ShowNotice("Matchmaking pending", "Please cancel your current matchmaking request before starting another.");
             return;
         }
-        if (!LocalPlayer.Get<DeckListClient>()!.HasAnyValidDecks())
-        {
-            ShowNotice("No valid decks", "You require at least one valid deck to begin matchmaking.");
+        if (!ClientSelectDeckUI.HasValidDeck("begin matchmaking"))
             return;
-        }
 
         var profile = LocalPlayer.Get<MatchmakingProfileClient>()!;
         if (matchmakingType == MatchmakingType.Ranked && !profile.SeenRankedWelcomePopup)

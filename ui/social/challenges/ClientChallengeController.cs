@@ -34,12 +34,13 @@ public sealed partial class ClientChallengeController : ClientUIController
             ShowDialogOneButton("Challenge pending", "You have already challenged this player.", "Ok");
         else if (!LocalPlayer.Get<FriendListClient>()!.IsFriend(puid))
             ShowDialogOneButton("Not Friends", "This player must be on your friends list for you to issue a challenge to them.", "Ok");
-        else if (!deckList.Value!.HasAnyValidDecks())
-            ShowDialogOneButton("No valid decks", "You require at least one valid deck to issue a challenge.", "OK");
-        else if (manager.TryGetChallengeIn(puid, out var theirs))
-            AcceptChallengeIn(theirs.Puid, theirs.LobbyId, offlineChallenge: false);
-        else
-            SendChallenge(manager, puid, displayName);
+        else if (ClientSelectDeckUI.HasValidDeck("issue a challenge"))
+        {
+            if (manager.TryGetChallengeIn(puid, out var theirs))
+                AcceptChallengeIn(theirs.Puid, theirs.LobbyId, offlineChallenge: false);
+            else
+                SendChallenge(manager, puid, displayName);
+        }
     }
 
     /// <summary>Asks for a deck and accepts with it. If the player backs out of the choice, the challenge stays pending.</summary>
@@ -48,9 +49,7 @@ public sealed partial class ClientChallengeController : ClientUIController
     {
         if (!deckList.IsAvailable)
             ShowDialogOneButton("You are offline", "Sorry, we couldn't access your deck information. Please try again.", "OK");
-        else if (!deckList.Value.HasAnyValidDecks())
-            ShowDialogOneButton("No valid decks", "You require at least one valid deck to accept a challenge.", "OK");
-        else
+        else if (ClientSelectDeckUI.HasValidDeck("accept a challenge"))
             ClientSelectDeckUI.ChooseDeckToPlay(showEditButton: false, AcceptWith);
 
         void AcceptWith(IDeck? deck)

@@ -457,6 +457,11 @@ public sealed class MatchmakingFlowTests : IDisposable
         shell.Press("Ready!");
         shell.WaitForDialog("Deck Warning");
         shell.Press("Continue Editing");
+        shell.Press("Ready!");
+        shell.WaitForDialog("Deck Warning");
+        shell.Press("Save and Exit");
+        shell.WaitForDialog("No valid decks");
+        shell.Press("OK");
         shell.Player.Do(() => builder.TryAddCardToDeck(card, default));
         shell.Press("Ready!");
 
