@@ -67,7 +67,7 @@ public sealed class CollectionJourneyTests() : CollectionTest(PlayerProgressExt.
     {
         Shell.StartAtMainMenu(player => player.Give(Dust, 5000));
         Shell.Press("Collection");
-        Shell.Press("Collectables");
+        Shell.Press("Cosmetics");
 
         Unlock("Card Backs", "back-dread", "Select");
         Shell.FindPressable().ShouldNotContain(static control => control.Object.Name == "SELECT", "it is in use already");

@@ -34,7 +34,7 @@ public sealed class ClientCollectionUI : IllustratedMenuUI, IRegisteredUI
             ),
             Entry("Decks", "sanctum", "collections/decks", DecksSelected, Back(30, 10), Back(16, 5), FirstDeck()),
             Entry(
-                "Collectables",
+                "Cosmetics",
                 "quiet",
                 "collections/collectables",
                 CollectablesSelected,
