@@ -6,7 +6,7 @@ public abstract class RarityUnlockAsset : UnlockAsset
     public RarityUnlockAssetRarityLevel RarityLevel { get; init; }
 
     /// <summary>Tells the player how to get it.</summary>
-    public string unlockRequirements { get; init; } = "";
+    public string unlockRequirements { get; init; } = "Find it in a chest, or unlock it with Dust.";
 
     public bool unlockableWithCraftingCurrency { get; init; }
 
