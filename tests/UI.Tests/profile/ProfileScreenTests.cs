@@ -13,6 +13,9 @@ public sealed class ProfileScreenTests : IDisposable
         shell.Press("Wrenfield");
         shell.WaitFor<ClientUserProfileUI>();
         shell.Shows(PuidUtils.FormatPuid(shell.Player.Puid)).ShouldBeTrue();
+        shell.Press("edit");
+        shell.Press("Select");
+        shell.WaitFor<ClientUserProfileUI>();
         foreach (var tab in new[] { "Achievements", "Leaderboards", "Referrals", "Profile", "Leaderboards" })
         {
             shell.Press(tab);
