@@ -25,6 +25,8 @@ public sealed partial class ClientChallengeController
     /// <summary>Asks for a deck, and starts the match that the friend has accepted.</summary>
     public void ConfirmChallengeOut(string challengedPuid)
     {
+        if (!ClientSelectDeckUI.HasValidDeck("play this match"))
+            return;
         followUpDeadline = Clock.RealTime + FollowUpSeconds;
         ClientSelectDeckUI.ChooseDeckToPlay(
             showEditButton: false,
