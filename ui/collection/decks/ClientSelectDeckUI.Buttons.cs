@@ -97,7 +97,7 @@ public sealed partial class ClientSelectDeckUI
         if (!HasRoomForDeck())
             return;
         OpenBuilder(UserDeck.Empty());
-        ClearHighlight();
+        HighlightedDeck = null;
         PlaySound("NextScreen");
     }
 
@@ -158,23 +158,13 @@ public sealed partial class ClientSelectDeckUI
             response =>
             {
                 if (response == DialogResponse.Option2)
-                    deckList.Value?.DeleteDeck(deck, HandleReply);
+                    this.WhileActive.CallUnderCover<bool>(
+                        reply => deckList.Value!.DeleteDeck(deck, reply),
+                        _ => RefreshUI(),
+                        refusal: false
+                    );
             }
         );
-
-        void HandleReply(bool isDeleted)
-        {
-            if (!isDeleted || !IsLive)
-                return;
-            ClearHighlight();
-            RefreshUI();
-        }
-    }
-
-    private void ClearHighlight()
-    {
-        deckToggleGroup.SwitchAllOff();
-        HighlightedDeck = null;
     }
 
     /// <param name="IsOffered">Whether this visit has the button at all.</param>
