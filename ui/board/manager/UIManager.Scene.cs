@@ -31,6 +31,9 @@ public sealed partial class UIManager
     private const int InspectorOrder = 1500;
     private const int FadeOrder = 2000;
 
+    /// <summary>A card is played by dropping it anywhere but on the hand, so that the player need not aim.</summary>
+    private readonly SceneObject table = Place("Table", Rects.Fill(), new Image(Sprites["table"]), new UICardDropHandler(PlayHandCard));
+
     private readonly SceneObject rowContent = new("Rows") { Rect = Rects.Bottom(MinPlayers * SeatRow.Height) };
     private readonly SceneObject rowViewport = new("Row viewport") { Rect = Rects.Fill(0, 36, 0, 256) };
     private readonly RectMask rowMask = new() { IsEnabled = false, Margin = new Edges(0, 4, 0, -6) };
@@ -133,22 +136,23 @@ public sealed partial class UIManager
         foreach (var row in rows.Reverse())
             rowContent.Add(row.Root);
         rowViewport.Add(rowContent);
-        foreach (
-            var component in (Component[])[new UIEmptyImage(), rowMask, m_VerticalSnapScroller, pager, new UICardDropHandler(PlayHandCard)]
-        )
+        foreach (var component in (Component[])[new UIEmptyImage(), rowMask, m_VerticalSnapScroller, pager])
             rowViewport.Add(component);
         EnableBuffLanes((1 << MinPlayers) - 1);
         waitingNotice.Add(quitButtonWhileWaiting.Hidden());
 
-        var canvas = UIRoot.Canvas(
-            "Board",
-            UILayers.Screen,
-            Place("Table", Rects.Fill(), new Image(Sprites["table"])),
+        table.Add(
             new SceneObject("Play area")
             {
                 Rect = PlayArea(),
                 Children = [rowViewport, m_UItimer.Build(FuseLine), BuildPassButton(), .. pager.BuildButtons()],
-            },
+            }
+        );
+
+        var canvas = UIRoot.Canvas(
+            "Board",
+            UILayers.Screen,
+            table,
             m_HandScrollerP2.Build(Rects.At(0.5f, 1, 0, 0, HandOffset, -52)),
             HandCount(Rects.At(0.5f, 1, 64, 30, HandOffset + 230, -11), opponentHandCount),
             BuildHand(),
@@ -191,13 +195,12 @@ public sealed partial class UIManager
         return canvas;
     }
 
-    /// <summary>A card is played by dropping it anywhere on the rows, so that the player need not aim.</summary>
     private UICardInfo CreateHandSlot(CustomScroller fan) =>
         UICardDrag.InFan(slot => new UICardDrag(slot, fan)
         {
             m_highlightlane = true,
             m_allowInspecting = true,
-            validlanes = [rowViewport],
+            validlanes = [table],
         });
 
     /// <summary>A long hand fades out before it reaches the round buttons in the corners.</summary>
