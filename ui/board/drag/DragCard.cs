@@ -52,6 +52,9 @@ public sealed class DragCard : Component
     /// <summary>A card was played and the match has not answered yet.</summary>
     public bool IsWaiting => state == State.Played;
 
+    /// <summary>The place of a card that waits for the match. Null for any other card.</summary>
+    public RectPlacement? PlaceOf(int runtimeID) => IsWaiting && face.GetRuntimeCardID() == runtimeID ? face.Rect : null;
+
     /// <summary>The pointer is still where it played a card. What lands under it there must not be enlarged over the action.</summary>
     public bool IsPointerRestingAtDrop => Vector2.Distance(World.Get<Input>().PointerPosition, dropPixel) < RestingPixels;
 
@@ -172,8 +175,7 @@ public sealed class DragCard : Component
     /// <summary>The match answers by showing the card, by a question, or by asking for another action.</summary>
     private void FollowAnswer()
     {
-        var minimised = UIManager.GetDialogManager()!.GetMinimizedDialogs();
-        var hasNewDialog = (OpenDialogs & ~dialogsAtDrop & ~minimised) != 0;
+        var hasNewDialog = (OpenDialogs & ~dialogsAtDrop) != 0;
         if (hasNewDialog || UIManager.GetCardDroppedOnBuffLaneCallback() is not null)
             Hide();
     }

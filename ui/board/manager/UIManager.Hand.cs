@@ -79,11 +79,14 @@ public sealed partial class UIManager
 
     public static RectPlacement? GetCardHandAnchorByIndex(int index) => GetCardsInHand()?.ElementAtOrDefault(index)?.m_card?.Rect;
 
-    /// <summary>Seat 0: that card's face, or else the last card's. Seat 1 of two players: the last back. Otherwise null.</summary>
+    /// <summary>
+    /// Seat 0: that card's face, in the hand or where it was dropped, or else the last card's. Seat 1 of two players: the last
+    /// back. Otherwise null.
+    /// </summary>
     public static RectPlacement? GetCardInHandAnchor(int seat, int runtimeID, int assetID)
     {
         if (FacesOf(seat) is { } hand)
-            return (hand.FindCard(runtimeID) ?? hand.GetLastCardInHand())?.m_card?.Rect;
+            return Instance!.dragCard.PlaceOf(runtimeID) ?? (hand.FindCard(runtimeID) ?? hand.GetLastCardInHand())?.m_card?.Rect;
         return Instance?.m_numplayers == MinPlayers ? BacksOf(seat)?.GetLastCardAnchor() : null;
     }
 
