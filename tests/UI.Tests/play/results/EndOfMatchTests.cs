@@ -76,7 +76,7 @@ public sealed class EndOfMatchTests : IDisposable
         shell.Wait(1);
 
         sounds.ShouldAllBe(sound => shell.Player.Get(() => PlayingSounds.Count(sound)) == 1);
-        shell.Shows("Victory coins").ShouldBe(hasWon);
+        shell.Shows("5 Coins").ShouldBe(hasWon);
     }
 
     [Theory]
