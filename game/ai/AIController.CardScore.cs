@@ -5,7 +5,7 @@ public partial class AIController
     {
         private const float Unscored = -999;
 
-        /// <summary>The card's owner. If cards of several players are offered, the index of that player in the request.</summary>
+        /// <summary>The card's owner, or the owner's index in <see cref="BuffSelectionRequest.Targets"/>.</summary>
         public int m_PlayerID;
 
         /// <summary>The card that the action uses. Null for a draw.</summary>

@@ -50,7 +50,7 @@ public sealed partial class NetworkServices : MonoSingleton<NetworkServices>
     /// <inheritdoc cref="ServerSystemConfig.isProductionServer"/>
     public bool IsProductionServer => ServerSystemConfig.Instance.isProductionServer;
 
-    /// <summary>Returns the number of player sessions, for discovery. The session table sets it.</summary>
+    /// <summary>Returns the number of player sessions, for discovery. <see cref="ProfileWiring"/> sets it.</summary>
     public Func<int>? CountSessions { get; set; }
 
     /// <summary>Returns the mock or the network client that was wired for a service interface, or null.</summary>

@@ -14,7 +14,7 @@ public static class FriendExt
                 or PublicPlayerActivity.FrontendDeckBuilder
                 or PublicPlayerActivity.FrontendStore;
 
-    /// <summary>In whole seconds. It is 0 outside a match, and while the server's clock is behind the start.</summary>
+    /// <summary>Returns for how many seconds a friend has been in their match.</summary>
     /// <param name="serverUtcNow">The present, as <see cref="TimeOffsetClient.ServerUtcNow"/> gives it.</param>
     public static int GetTimeInMatch(this Friend friend, DateTime serverUtcNow)
     {

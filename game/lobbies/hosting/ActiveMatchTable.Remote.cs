@@ -14,7 +14,7 @@ public sealed partial class ActiveMatchTable
     public T? GetRemoteUserComponent<T>(string userId)
         where T : class => proxyUsers.GetValueOrDefault(userId)?.Object.Get<T>();
 
-    /// <summary>Destroys a proxy user, if there is one. Their player must have left the match, or it must be about to close.</summary>
+    /// <summary>Destroys a proxy user, if there is one. Does not take their player out of the match.</summary>
     internal void DestroyProxyUser(string userId)
     {
         if (proxyUsers.Remove(userId, out var proxy))

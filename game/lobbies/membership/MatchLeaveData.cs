@@ -59,7 +59,7 @@ public sealed class MatchLeaveData : JsonSerialisable
 
     public int finalCardsInDeck { get; set; }
 
-    /// <summary>True once the players have agreed on <see cref="rematchLobby"/>. Neither is saved.</summary>
+    /// <summary>True once another player's server has sent the <see cref="rematchLobby"/>. Neither property is saved.</summary>
     public bool hasRematchLobby { get; set; }
 
     public LobbyId? rematchLobby { get; set; }

@@ -3,7 +3,7 @@ public sealed class EventTimeConfig
 {
     public float minShowCardTime { get; init; } = 2;
 
-    /// <summary>For the card with the longest text.</summary>
+    /// <summary>For a very long text. Shorter ones get proportionally less, but at least <see cref="minShowCardTime"/>.</summary>
     public float maxShowCardTime { get; init; } = 3.5f;
 
     public float playCardDelay { get; init; } = 0.5f;

@@ -25,7 +25,10 @@ public abstract partial class BaseCardSelectionRequest
 
     public CustomDialogButton[] Options { get; set; } = okButton;
 
-    /// <summary>Bit n: button n may be pressed at any time. The others wait until the pick is complete.</summary>
+    /// <summary>
+    /// Bit n: button n may be pressed before the pick is complete. If there is nothing to pick, only these buttons work, or all if
+    /// the mask is 0.
+    /// </summary>
     public int OptionMask { get; set; }
 
     /// <summary>Bit n: card n may be picked.</summary>

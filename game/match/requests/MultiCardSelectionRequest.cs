@@ -1,4 +1,4 @@
-/// <summary>A request to pick cards from one of several lists. The answer's button identifies the list.</summary>
+/// <summary>A request to pick cards from one of several lists.</summary>
 public sealed partial class MultiCardSelectionRequest : BaseCardSelectionRequest
 {
     public MultiCardSelectionRequest() { }

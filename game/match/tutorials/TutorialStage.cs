@@ -7,7 +7,7 @@ public sealed class TutorialStage
     /// <summary>Shown first, in order. The player closes each.</summary>
     public TutorialStep[] Explanations { get; init; } = [];
 
-    /// <summary>The last explanation closes by itself, so the view is not told to hide it.</summary>
+    /// <summary>The stage ends without a call of <see cref="UIBaseBoard.HideTutorialDialog"/>.</summary>
     public bool SkipsHide { get; init; }
 
     /// <summary>Stays on screen while the player acts. Null ends the stage after its explanations.</summary>

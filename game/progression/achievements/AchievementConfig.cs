@@ -22,7 +22,7 @@ public sealed class AchievementConfig : Asset, IDataAsset
     /// <summary>Whether screens hide the achievement until it is complete.</summary>
     public bool hidden { get; init; }
 
-    /// <summary>Only a hint for screens. The progress is always counted on.</summary>
+    /// <summary>Has no effect: progress is counted even after the last stage.</summary>
     public bool trackAfterComplete { get; init; } = true;
 
     /// <summary>Empty, or for each stage the text of {0}.</summary>

@@ -1,5 +1,3 @@
-// What a card's definition says about its place in collections and decks.
-
 public static class CardExtensions
 {
     private static readonly Logger logger = Logging.GetLogger(typeof(CardExtensions));

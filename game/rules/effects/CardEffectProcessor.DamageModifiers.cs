@@ -116,7 +116,7 @@ public static partial class CardEffectProcessor
     private static bool ModifierApplies(EffectType type, in Calculation damage) =>
         type switch
         {
-            EffectType.IncreaseDamageDone => !damage.IgnoreIncreases && (damage.ForAttacker || !damage.IsNotSelf),
+            EffectType.IncreaseDamageDone => !damage.IgnoreIncreases && (damage.ForAttacker || damage.IsSelfInflicted),
             EffectType.ReduceDamageDone => !damage.IgnoreReductions,
             EffectType.IncreaseDamageReceived => !damage.IgnoreIncreases && !damage.ForAttacker,
             EffectType.ReduceDamageReceived => !damage.IgnoreReductions && !damage.ForAttacker,
@@ -130,7 +130,7 @@ public static partial class CardEffectProcessor
         if (info.m_FirstInTurn && (card.ReducedDamageThisTurn || !damage.Owner.state.m_TurnInfo.m_CanApplyFirstInTurnDamageReduction))
             return;
         card.ReducedDamageThisTurn = true;
-        if ((!damage.IsNotSelf && info.m_Target == TargetType.Others) || !MatchesSource(in damage, in info))
+        if ((damage.IsSelfInflicted && info.m_Target == TargetType.Others) || !MatchesSource(in damage, in info))
             return;
         if (Reduce(ref damage, info.m_Value + info.m_ExtraCornerAmount) is not (var amount and >= 1))
             return;
@@ -155,7 +155,7 @@ public static partial class CardEffectProcessor
         ReportReduction(in damage, card, amount);
     }
 
-    /// <summary>Applies a damage reduction, less the part that is bypassed, and returns the amount that it took off.</summary>
+    /// <summary>Applies the part of a reduction that is not bypassed. Returns that part, even if the damage was smaller.</summary>
     private static int Reduce(ref Calculation damage, int amount)
     {
         var bypassed = Math.Clamp(amount, 0, Math.Max(0, damage.Bypass));
@@ -181,7 +181,7 @@ public static partial class CardEffectProcessor
     {
         var source = damage.Source.Asset;
         if (
-            (!info.m_IncludeSelfDamage && !damage.IsNotSelf)
+            (!info.m_IncludeSelfDamage && damage.IsSelfInflicted)
             || (source.IsItem && info.m_CardCategory != CardCategory.Item)
             || (info.m_ExcludeHero && source.IsHero)
         )
@@ -210,7 +210,7 @@ public static partial class CardEffectProcessor
     {
         var source = damage.Source.Asset;
         if (
-            (!info.m_IncludeSelfDamage && !damage.IsNotSelf)
+            (!info.m_IncludeSelfDamage && damage.IsSelfInflicted)
             || (info.m_ExcludeHero && source.IsHero)
             || !MatchesSource(in damage, in info)
             || !source.ElementMatches(info.m_Element)

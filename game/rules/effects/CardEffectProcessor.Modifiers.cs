@@ -14,8 +14,7 @@ public static partial class CardEffectProcessor
         public bool IgnoreIncreases;
         public bool IgnoreReductions;
 
-        /// <summary>Whether the damage comes from another player, or from no player.</summary>
-        public readonly bool IsNotSelf => Owner != Attacker;
+        public readonly bool IsSelfInflicted => Owner == Attacker;
     }
 
     private delegate void Modifier(ref Calculation calculation, CardInPlay card, CardEffectContainer container);

@@ -1,6 +1,5 @@
 /// <content>
 /// The checks of what a player may do now. The first failing check decides, and is shown to the player if feedback is asked for.
-/// "The same card" means a card with the same definition.
 /// </content>
 public sealed partial class PlayerState
 {

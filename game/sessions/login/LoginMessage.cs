@@ -4,7 +4,7 @@ using Tarvel.Infrastructure;
 /// What a client sends to log in. The sign-in and the device details follow these fields, and are read after the access key is
 /// checked.
 /// </summary>
-/// <param name="AccessKey">From the load balancer, or any text if there is none.</param>
+/// <param name="AccessKey">From the load balancer, or random without one. Only a rejoin may repeat that of an earlier login.</param>
 /// <param name="ConflictChoices">The PUIDs of the profiles that the player chose to keep after an account conflict.</param>
 public sealed record LoginMessage(
     string AccessKey,

@@ -1,5 +1,3 @@
-// What cards can do, when they do it, and what must hold. Content stores the numbers: new members go to the end.
-
 public enum EffectType
 {
     ChooseTarget,

@@ -1,7 +1,5 @@
 namespace CardData;
 
-// The enums that effects, triggers and conditions take as arguments. Content stores their numbers.
-
 public enum TargetType
 {
     None,
