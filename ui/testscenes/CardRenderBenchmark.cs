@@ -25,7 +25,6 @@ public sealed class CardRenderBenchmark : Component
             Kit.Text(loadingTimeDisplay, FromTopLeft(380, 14, 520, 44), size: 26),
         ];
 
-    /// <summary>The definition of the next fill.</summary>
     public bool RenderAsHD { get; private set; } = true;
 
     /// <summary>Declares the scene's canvas, which covers the menus.</summary>

@@ -1,7 +1,7 @@
 using System.Numerics;
 using static BoardParts;
 
-/// <summary>The one enlarged copy that shows a lane card, a hero or the top of a pile while it is held or hovered.</summary>
+/// <summary>Enlarges the small card that is held or hovered.</summary>
 public sealed class CardInspector : Component
 {
     private const float Width = 284;

@@ -1,7 +1,7 @@
 /// <summary>Receives the pointer on a lane card: a tap clicks it, a hold enlarges it, a sideways drag scrolls the lane.</summary>
 public sealed class UIBuffLaneClicker(UICardInfo slot, UIBuffLane lane) : InspectableCard
 {
-    /// <summary>Replaces the click that the board gets, for rows inside dialogs.</summary>
+    /// <summary>Handles a click in place of the board.</summary>
     public Action? m_ClickEvent;
 
     protected override IEnumerable<SceneObject> DragsGoTo => [lane.Object];

@@ -41,7 +41,6 @@ public sealed partial class UIManager
     public static void InvokeExchangeCardsInHandCallback(int seat, int runtimeID1, int runtimeID2) =>
         Slots.sExchangeCardsInHandCallback?.Invoke(seat, runtimeID1, runtimeID2);
 
-    /// <summary>A click on a hero goes to the open pick dialog if there is one, and to the board view otherwise.</summary>
     public static void InvokeHeroClickedCallback(int seat, int runtimeID, int assetID)
     {
         if (IsDialogOpen(DialogFlag.PickBuffsDialog))

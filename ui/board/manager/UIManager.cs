@@ -17,7 +17,7 @@ public sealed partial class UIManager : Component
     private readonly Dictionary<ManagerEvent, Action> m_UIEvents = [];
     private int m_numplayers = MinPlayers;
 
-    /// <summary>What the scene can bind listeners to.</summary>
+    /// <summary>The events of <see cref="FireUIEvent"/>. Some have no listener.</summary>
     public enum ManagerEvent
     {
         BoardInit2p,

@@ -140,7 +140,6 @@ public abstract class ClientUIUnlockable<T>(CosmeticLayout layout, string unseen
 
     protected override void OnUpdate()
     {
-        // Without a graphics card the preview stands still, because anything that moves has the whole window drawn again.
         var sway = World.Get<Screen>().IsSoftwareRendered ? 1 : (float)Math.Cos(Clock.Time * 0.9);
         preview.Tilted(SwayDegrees * sway);
     }

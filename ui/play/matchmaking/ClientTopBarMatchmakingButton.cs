@@ -9,8 +9,6 @@ public sealed class ClientTopBarMatchmakingButton : Component
         var button = Kit.RoundButton("play", Fill(), new Button { OnClick = OnButtonPressed });
         button.Name = "Searching";
         var orbit = new SceneObject("Orbit") { Rect = Fill(), Children = [Kit.Icon("fuse-spark", Center(44, 44, 17, 17))] };
-
-        // A search can take minutes, and anything that moves has the whole window drawn in every frame.
         if (!World.Current.Get<Screen>().IsSoftwareRendered)
             orbit.Add(new Spinner());
         return new("Search")

@@ -1,4 +1,4 @@
-/// <summary>Fixed texts of the login dialogs and the store.</summary>
+/// <summary>Texts for the store, and for linking a device to a Game Center or Google Play account.</summary>
 public static class DebugText
 {
     public const string LoginConflictTitle = "Link Device?";

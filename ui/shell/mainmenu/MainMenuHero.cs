@@ -78,8 +78,6 @@ public sealed class MainMenuHero(CardAsset hero) : Component
             Rect = Center(width, height),
             Children = [Kit.Shadow(Fill(-16, -8, -16, -24)), Kit.Halo(Fill(-16), color), face],
         };
-
-        // Any movement redraws the whole window in every frame, which is too slow without a graphics card.
         if (!World.Get<Screen>().IsSoftwareRendered)
         {
             var seconds = 3.4f + 0.5f * index;

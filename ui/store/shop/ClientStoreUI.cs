@@ -33,7 +33,7 @@ public sealed class ClientStoreUI : ClientOnlineScreen, IRegisteredUI, ISizeList
 
     public bool IsAvailable => LocalPlayer.IsOnline;
 
-    /// <summary>Null before the first showing, and after <see cref="ClearStorePosition"/>.</summary>
+    /// <summary>The directory on show. A closed store opens there again, or at the top level if it is null.</summary>
     public StoreLayoutEntry? CurrentDirectory => _storePosition.TryPeek(out var directory) ? directory : null;
 
     public SceneObject Build()
@@ -81,7 +81,7 @@ public sealed class ClientStoreUI : ClientOnlineScreen, IRegisteredUI, ISizeList
     private static void OpenProduct(string productId)
     {
         if (!ClientBuyStoreProductUI.TryOpen(productId))
-            PopupDialog.ShowDialogOneButton("Sorry, this product is unavailable", "Please try again later", "OK");
+            PopupDialog.ShowDialogOneButton(DebugText.ProductNotAvailable, DebugText.PleaseTryAgainLater, DebugText.OK);
     }
 
     private void Subscribe()

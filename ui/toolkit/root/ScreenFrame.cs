@@ -21,8 +21,6 @@ public static class ScreenFrame
         var world = World.Current;
         var picture = Backdrop.Create(world.Get<UISprites>().Scene(backdrop), dim: 0.15f);
         picture.Add(new ScreenBackdrop());
-
-        // Any movement redraws the whole window in every frame, which is too slow without a graphics card.
         if (!world.Get<Screen>().IsSoftwareRendered)
             picture.Add(new SceneObject("Fireflies") { Rect = Rects.Fill(), Components = [ParticlePresets.Fireflies(ReferenceSize)] });
 

@@ -32,7 +32,7 @@ public sealed class Waypoint : SplinePoint
 
 public sealed class WaypointArray(params Waypoint[] points)
 {
-    /// <summary>Moving it moves all points.</summary>
+    /// <summary>An offset for <see cref="WaypointPosition"/>. The path itself ignores it.</summary>
     public Vector3 m_Origin;
 
     public Waypoint[] m_Points = points;

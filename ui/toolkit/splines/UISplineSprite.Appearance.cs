@@ -121,7 +121,7 @@ public sealed partial class UISplineSprite
         set => Set(ref field, value);
     }
 
-    /// <summary>Spreads the gradient over the rectangle, from the top or the left. Otherwise each quad shows all of it.</summary>
+    /// <summary>Spreads the gradient over the rectangle, from the top or left. Otherwise each quad blends its first and last colour.</summary>
     public bool NormalisedGradient
     {
         get;

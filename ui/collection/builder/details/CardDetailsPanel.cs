@@ -43,7 +43,6 @@ public sealed class CardDetailsPanel : Component
 
     private Label cardCraftingButtonDisabledText => cardCraftingButtonDisabled.Object.Get<ButtonFace>()!.Label;
 
-    /// <param name="onClose">Called for a click beside the card and its panel.</param>
     public SceneObject Build(Action onClose)
     {
         lights = [Shades.Rays(Center(960, 960, CardX, -32), Color.White), Halo(CardRect(410, CardX, -32), Color.White)];
