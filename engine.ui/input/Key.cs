@@ -77,8 +77,6 @@ public enum Key
     PageDown,
     Home,
     End,
-
-    /// <summary>Escape, or the back key of a phone.</summary>
     Escape,
     LeftShift,
     LeftControl,

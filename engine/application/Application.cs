@@ -98,7 +98,7 @@ public sealed class Application(World world)
     public List<string> FindConfigFiles(string relativePath) =>
         [.. ConfigFolders.Append(ContentFolder).Select(folder => Path.Combine(folder, relativePath)).Where(Path.Exists)];
 
-    /// <summary>Reports that the player switched to another program or came back, and notifies all components.</summary>
+    /// <summary>Notifies all components that the game was suspended or resumed. A desktop lets it run in the background.</summary>
     public void SetPaused(bool paused)
     {
         if (IsPaused == paused)

@@ -1,6 +1,9 @@
 namespace Tarvel;
 
-/// <summary>A step of the vision pipeline. It runs while both it and the <see cref="Tarvel.VexilVBehaviour"/> are enabled.</summary>
+/// <summary>
+/// A step of the vision pipeline. It runs while both it and the <see cref="Tarvel.VexilVBehaviour"/> are enabled. Whenever the
+/// latter is disabled, disable this too.
+/// </summary>
 public abstract class BaseBehaviour : Component
 {
     /// <summary>Raised just before <see cref="Shutdown"/>, so that others can let go of this component.</summary>

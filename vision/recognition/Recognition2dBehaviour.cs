@@ -13,7 +13,7 @@ public sealed class Recognition2dBehaviour : ModuleBehaviour
     private readonly MarkReadResult cachedMarkReadResult = new();
     private FrameId lastResultsFrameId = FrameId.NoFrame;
 
-    /// <summary>The frame that was searched, and the number of instances in it.</summary>
+    /// <summary>The frame that was searched, and how many <see cref="OnActiveInstance"/> events follow.</summary>
     public event Action<FrameId, int>? OnFrameAnalysed;
 
     /// <summary>The target is null if the target manager does not hold it.</summary>

@@ -13,7 +13,7 @@ public readonly record struct Matrix33d(
     double m22
 )
 {
-    /// <summary>An attitude of the scene in device space.</summary>
+    /// <summary>Converts an attitude from the scene's axes to the device's.</summary>
     public Matrix33d(Quaternion attitude, VexilCam camera)
         : this(Matrix4x4.CreateFromQuaternion(attitude * camera.DisplayRoll)) { }
 

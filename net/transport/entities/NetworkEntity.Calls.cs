@@ -16,7 +16,7 @@ public partial class NetworkEntity
 
     /// <summary>
     /// Holds back the server's calls until the client has the entity. Switching it off sends them in the order in which
-    /// they were made.
+    /// they were made. The server does so for players. For a child entity, its creator must.
     /// </summary>
     public bool BufferRPCs
     {

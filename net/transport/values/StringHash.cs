@@ -1,8 +1,8 @@
 namespace Tarvel;
 
 /// <summary>
-/// The number that stands for a name on the wire and in saved data: types, remote calls, behaviours, containers. A
-/// rename therefore breaks peers and saved data.
+/// The number that stands for a name on the wire and in saved data, such as that of a type, a remote call or a database. A rename
+/// therefore breaks peers or saved data.
 /// </summary>
 public static class StringHash
 {

@@ -2,7 +2,7 @@ using System.Net;
 
 namespace Tarvel;
 
-/// <summary>The result of a transport operation. NoResources and DNSFailure are reported by the client itself.</summary>
+/// <summary>The result of a transport operation.</summary>
 public enum NetworkError : byte
 {
     Ok,

@@ -10,7 +10,7 @@ internal sealed class MappingModule : EngineModule, IMapping3d
     private readonly LocalMapper mapper;
     private CameraTracker tracker;
 
-    /// <summary>Changes only in <see cref="CollectReport"/>, so that a count stays valid while the program walks the indices.</summary>
+    /// <summary>What the program reads. The tracker can replace its own report at any time, even between a count and its items.</summary>
     private TrackerReport report = new();
 
     public MappingModule(VisionEngine engine)
