@@ -373,7 +373,7 @@ public class PointerTests
     }
 
     [Fact]
-    public void FingersCountTheirTapsAndWaitForEachOther()
+    public void TapsOfAFingerAreCounted()
     {
         using var page = new Page();
         var input = page.Input;
@@ -384,7 +384,13 @@ public class PointerTests
         page.Step();
         input.Touches.Single().ShouldBe(new Touch(0, new Vector2(6, 5), default, TouchPhase.Began, 2));
         input.IsPointerHeld.ShouldBeTrue();
+    }
 
+    [Fact]
+    public void AKeyIsHeldUntilItsRelease()
+    {
+        using var page = new Page();
+        var input = page.Input;
         input.PressKey(Key.RightBracket);
         page.Step();
         (input.IsPressed(Key.RightBracket), input.IsHeld(Key.RightBracket)).ShouldBe((true, true));
