@@ -38,7 +38,6 @@ public sealed class UIPickBuffsDialog() : PickOnBoardDialog(UIDialogManager.Dial
         question.Text = Questions.Choose(numbuffs, "buff", amountOptional) + (removalOptional && !amountOptional ? ", or none" : "");
         ClearSelectedCards();
         Open(seat, runtimeID, assetID, players);
-        Refresh();
     }
 
     public void ClearSelectedCards() => m_selectedCards.Clear();
@@ -67,7 +66,7 @@ public sealed class UIPickBuffsDialog() : PickOnBoardDialog(UIDialogManager.Dial
     public void ValidateSelection(int assetID, int seat) =>
         Deselect(m_selectedCards.Find(card => card.GetAssetID() == assetID && card.GetPlayerID() == seat));
 
-    public void Refresh()
+    public override void Refresh()
     {
         var count = m_selectedCards.Count;
         m_buttonOK.IsInteractable = count == m_NumBuffs || m_BuffAmountOptional || (m_BuffRemovalOptional && count == 0);

@@ -16,7 +16,6 @@ public sealed class UIPickHeroDialog() : PickOnBoardDialog(UIDialogManager.Dialo
         Open(seat, runtimeID, assetID, players);
         UIManager.HighlightHeroes(players);
         Block(blocksLane: static _ => true, blocksHero: seat => !m_availableplayers.Contains(seat));
-        Refresh();
     }
 
     public void OnClickedHeroCard(int seat, int runtimeID, int assetID)
@@ -25,7 +24,7 @@ public sealed class UIPickHeroDialog() : PickOnBoardDialog(UIDialogManager.Dialo
         Refresh();
     }
 
-    public void Refresh()
+    public override void Refresh()
     {
         UIManager.ClearAllHeroToggles();
         UIManager.ShowHeroToggle(m_selectedhero, true);

@@ -21,6 +21,7 @@ public abstract class QuestionTests(int owner) : IDisposable
     public void AClickedHeroIsNamedByTheirSeat()
     {
         Ask("hero");
+        board.World.FindNamed("OK")!.Get<ButtonFace>()!.Glow.IsActive.ShouldBeFalse();
         board.Wait(0.5);
         board.Press(UIManager.GetPlayerAnchor(1)!);
         UIManager.GetHero(1)!.IsHighlighted.ShouldBeTrue();
