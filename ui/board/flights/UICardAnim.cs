@@ -75,7 +75,7 @@ public sealed class UICardAnim : Component
         Object.IsActive = true;
         Object.MoveToLast();
         PlayAnim(anims[0]);
-        AudioManager.Instance.PlaySound2D("CardWhoosh", 1);
+        AudioManager.Instance.PlayOncePerFrame("CardWhoosh");
     }
 
     public void SetCardInfo(int seat, int runtimeID, int assetID) => face.ShowCard(seat, runtimeID, assetID);

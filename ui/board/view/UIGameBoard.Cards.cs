@@ -18,6 +18,7 @@ public partial class UIGameBoard
     {
         var seat = LogicalPlayerID(playerID);
         TakeFromPileIfShown(playerID, cardID);
+        PutAwayShownCard(); // A card that plays this one must not vanish before this one covers it.
         UIManager.ShowCardInPlayDialog(seat, cardID, assetID, new UICardLocationData(seat, cardID, assetID, location));
 
         // The event that takes it out of the hand comes a moment later. Until then it would be seen twice.

@@ -77,7 +77,9 @@ public class UIGameBoardTests
         using var board = new TestBoard();
         var hero = board.Sides[0].hero!;
         board.View.ShowCard(0, NewCard, Attack, Hand);
+        board.Wait(1);
         board.View.ShowCard(0, hero.ID, hero.AssetID, Hero);
+        board.Flights.Select(static flight => flight.GetAssetID).ShouldBe([Attack, hero.AssetID]);
         board.Wait(1);
 
         board.View.HideCard(0, NewCard, Attack, DiscardPile, null);
@@ -128,7 +130,7 @@ public class UIGameBoardTests
 
         board.View.ShowCard(1, cardID: 0, assetID: 0, Hand);
 
-        board.Flights.Single().Object.GetInChildren<UICardSimple>()!.HasFace.ShouldBeFalse();
+        board.Flights.Last().Object.GetInChildren<UICardSimple>()!.HasFace.ShouldBeFalse();
         UIManager.GetCurrentCardInPlayInfo()!.m_card!.HasFace.ShouldBeFalse();
     }
 
