@@ -4,7 +4,8 @@ using static UIDialogManager;
 
 /// <summary>
 /// The one card that follows the pointer, and the light on the lane that takes it. A card that was played waits in the middle
-/// until the match answers, so a drop shows at once however slow the connection is. Its slot stays in the hand, dimmed.
+/// until the match answers, so a drop shows at once however slow the connection is. Its slot stays in the hand, dimmed, like
+/// those of the cards that pay for it.
 /// </summary>
 public sealed class DragCard : Component
 {
@@ -27,7 +28,7 @@ public sealed class DragCard : Component
     private UmBongo m_lanetohighlight = null!;
     private SceneObject dropRim = null!;
     private State state;
-    private UICardInfo? slot;
+    private UICardInfo[] dimmedSlots = [];
     private RectPlacement? glideTarget;
     private float m_cardscale = 1;
     private float tilt;
@@ -112,15 +113,16 @@ public sealed class DragCard : Component
     public void LetGo()
     {
         if (state == State.Carried)
-            Leave(slot!.m_card?.Rect ?? slot.Rect);
+            Leave(dimmedSlots[0].m_card?.Rect ?? dimmedSlots[0].Rect);
     }
 
     /// <summary>Shows that a card of the hand was dropped, chosen in its dialog or, if it is a combo, paid for.</summary>
-    public void ShowPlayed(UICardInfo played)
+    /// <param name="payment">The cards of the hand that pay for it.</param>
+    public void ShowPlayed(UICardInfo played, params List<UICardInfo> payment)
     {
         var wasDropped = IsShown && face.GetRuntimeCardID() == played.GetRuntimeCardID();
         var scale = m_cardscale;
-        Show(played, State.Played);
+        Show(played, State.Played, payment);
         if (wasDropped)
             m_cardscale = scale;
         else
@@ -180,14 +182,15 @@ public sealed class DragCard : Component
             Hide();
     }
 
-    private void Show(UICardInfo shown, State newState)
+    private void Show(UICardInfo shown, State newState, params List<UICardInfo> payment)
     {
         Leave(target: null);
         state = newState;
-        slot = shown;
+        dimmedSlots = [shown, .. payment];
         m_cardscale = 1;
         tilt = 0;
-        shown.SetFaceAlpha(DimmedAlpha);
+        foreach (var slot in dimmedSlots)
+            slot.SetFaceAlpha(DimmedAlpha);
         face.ShowCard(shown.GetPlayerID(), shown.GetRuntimeCardID(), shown.GetAssetID());
         face.SetFaceAlpha(1);
         face.Object.IsActive = true;
@@ -195,11 +198,11 @@ public sealed class DragCard : Component
 
     private void Leave(RectPlacement? target)
     {
-        // A flight may have taken the slot over and made it invisible.
-        if (slot?.GetFaceAlpha() == DimmedAlpha)
+        // A flight may have taken a slot over and made it invisible.
+        foreach (var slot in dimmedSlots.Where(static slot => slot.GetFaceAlpha() == DimmedAlpha))
             slot.SetFaceAlpha(1);
 
-        slot = null;
+        dimmedSlots = [];
         state = State.Leaving;
         glideTarget = target;
         dropHint.Alpha = 0;

@@ -218,10 +218,18 @@ public abstract class QuestionTests(int owner) : IDisposable
     [Fact]
     public void APaidComboDoesNotLieInTheHandAgain()
     {
-        var dialog = AskForPayment([Of(1, Element.Mountain_Fire)], ElementBits.Mountain_Fire);
+        var payment = Of(1, Element.Mountain_Fire);
+        UIManager.ClearHand(0);
+        UIManager.AddCardToHand(0, payment.ID, payment.AssetID);
+        var dialog = AskForPayment([payment], ElementBits.Mountain_Fire);
         ClickSourceCard(dialog.m_hand, 0);
         PressButton("OK");
         UIManager.GetDragCard()!.IsWaiting.ShouldBeTrue();
+        UIManager.GetCardsInHand()!.ShouldAllBe(static card => card.GetFaceAlpha() < 1);
+
+        board.View.RequestAction(timeout: 30, static (_, _) => { });
+        board.Wait(0.1);
+        UIManager.GetCardsInHand()!.ShouldAllBe(static card => card.GetFaceAlpha() == 1);
     }
 
     [Fact]
