@@ -3,7 +3,6 @@ namespace Engine.UI;
 /// <summary>Plays animation clips, one at a time, and switches between them by <see cref="Transitions"/>.</summary>
 public sealed class Animator : Component
 {
-    private readonly HashSet<string> flags = [];
     private readonly HashSet<string> triggers = [];
     private readonly List<ClipEvent> due = [];
     private float time;
@@ -64,14 +63,6 @@ public sealed class Animator : Component
                 track.Remember();
         if (IsLive)
             Write();
-    }
-
-    public void SetFlag(string name, bool value)
-    {
-        if (value)
-            flags.Add(name);
-        else
-            flags.Remove(name);
     }
 
     /// <summary>Sets a trigger. It stays set until a transition uses it.</summary>
@@ -168,8 +159,6 @@ public sealed class Animator : Component
         foreach (var transition in Transitions)
         {
             if (transition.From is { } from ? from != Current?.Name : transition.To == Current?.Name)
-                continue;
-            if (transition.Flag is { } flag && flags.Contains(flag) != transition.Is)
                 continue;
             if (transition.AtEnd && IsPlaying)
                 continue;

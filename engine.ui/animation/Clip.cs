@@ -50,11 +50,6 @@ public sealed record Transition(string To)
     /// <summary>The clip that must be current. Null allows any clip except <see cref="To"/>.</summary>
     public string? From { get; init; }
 
-    /// <summary>The name of a flag that must equal <see cref="Is"/>. Null for no flag.</summary>
-    public string? Flag { get; init; }
-
-    public bool Is { get; init; } = true;
-
     /// <summary>The name of a trigger that must be set. Taking the transition resets it.</summary>
     public string? Trigger { get; init; }
 

@@ -8,8 +8,8 @@ public enum ControlState
     Disabled,
 }
 
-/// <summary>The tint of a control in each state, and the time of the fade between two states in seconds.</summary>
-public sealed record ControlColors(Color Normal, Color Hovered, Color Pressed, Color Disabled, float FadeTime = 0.08f)
+/// <summary>The tint of a control in each state.</summary>
+public sealed record ControlColors(Color Normal, Color Hovered, Color Pressed, Color Disabled)
 {
     public static readonly ControlColors Usual = new(
         Color.White,
@@ -33,6 +33,8 @@ public sealed record ControlColors(Color Normal, Color Hovered, Color Pressed, C
 /// </summary>
 public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnter, IPointerExit, ICursorSource
 {
+    private const float FadeSeconds = 0.08f;
+
     private bool isHeld;
     private bool isUnderPointer;
     private Routine? fading;
@@ -150,18 +152,18 @@ public abstract class Control : Component, IPointerDown, IPointerUp, IPointerEnt
         if (Colors is not { } colors || Target is not { } target)
             return;
         fading?.Stop();
-        if (atOnce || colors.FadeTime <= 0)
+        if (atOnce)
             target.Tint = colors[State];
         else
-            fading = Run(Fade(target, colors[State], colors.FadeTime));
+            fading = Run(Fade(target, colors[State]));
     }
 
-    private IEnumerator<Wait?> Fade(Graphic target, Color to, float time)
+    private IEnumerator<Wait?> Fade(Graphic target, Color to)
     {
         var from = target.Tint;
-        for (var passed = 0f; passed < time; passed += Clock.UnscaledStep)
+        for (var passed = 0f; passed < FadeSeconds; passed += Clock.UnscaledStep)
         {
-            target.Tint = Color.Lerp(from, to, passed / time);
+            target.Tint = Color.Lerp(from, to, passed / FadeSeconds);
             yield return null;
         }
         target.Tint = to;

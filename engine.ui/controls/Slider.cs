@@ -99,12 +99,10 @@ public class Slider : Control, IDrag, IDragMayBegin
         }
     }
 
-    /// <summary>The change handler given in the slider's declaration. <see cref="RemoveListeners"/> keeps it.</summary>
+    /// <summary>The change handler given in the slider's declaration.</summary>
     public Action<float>? OnChange { get; set; }
 
     public event Action<float>? Changed;
-
-    public void RemoveListeners() => Changed = null;
 
     public override void OnPointerDown(PointerEvent pointer)
     {

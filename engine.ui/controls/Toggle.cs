@@ -39,12 +39,10 @@ public class Toggle : Control, IPointerClick
         }
     }
 
-    /// <summary>The change handler given in the toggle's declaration. <see cref="RemoveListeners"/> keeps it.</summary>
+    /// <summary>The change handler given in the toggle's declaration.</summary>
     public Action<bool>? OnChange { get; set; }
 
     public event Action<bool>? Changed;
-
-    public void RemoveListeners() => Changed = null;
 
     public void SetSilently(bool value) => Set(value, notify: false);
 

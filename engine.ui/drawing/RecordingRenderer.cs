@@ -33,15 +33,13 @@ public sealed class RecordingRenderer : IRenderer
     public void Read(RenderTexture from, Span<Color32> into) => into.Clear();
 
     /// <summary>Returns the axis-aligned bounds of each quad in the last frame, in drawing order.</summary>
-    public List<Rect> Quads(Func<DrawCommand, bool>? which = null)
+    public List<Rect> Quads()
     {
         var quads = new List<Rect>();
         if (List is not { } list)
             return quads;
         foreach (ref readonly var command in list.Commands)
         {
-            if (which is not null && !which(command))
-                continue;
             for (var i = command.FirstIndex; i + 6 <= command.FirstIndex + command.IndexCount; i += 6)
             {
                 var min = new Vector2(float.MaxValue);

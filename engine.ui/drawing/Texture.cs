@@ -31,7 +31,4 @@ public abstract class Texture(int width, int height)
 }
 
 /// <summary>A texture that a camera renders into. Its pixels exist only on the GPU.</summary>
-public sealed class RenderTexture(int width, int height) : Texture(width, height)
-{
-    public bool HasDepth { get; init; }
-}
+public sealed class RenderTexture(int width, int height) : Texture(width, height);

@@ -8,10 +8,10 @@ namespace Engine.UI;
 /// pulse without a material of its own.
 /// </summary>
 [StructLayout(LayoutKind.Sequential)]
-public struct Vertex(Vector3 position, Color32 color, Vector2 uv0, Vector2 uv1 = default)
+public struct Vertex(Vector3 position, Color32 color, Vector2 uv0)
 {
     public Vector3 Position = position;
     public Color32 Color = color;
     public Vector2 Uv0 = uv0;
-    public Vector2 Uv1 = uv1;
+    public Vector2 Uv1;
 }

@@ -59,7 +59,7 @@ public sealed class PointerEvent
 }
 
 /// <summary>A graphic under a point of the screen.</summary>
-public readonly record struct Hit(SceneObject? Object, Graphic? Graphic, Camera? Camera);
+public readonly record struct Hit(SceneObject? Object, Camera? Camera);
 
 /// <summary>Receives presses on its object, and on descendants that have no handler of their own.</summary>
 public interface IPointerDown

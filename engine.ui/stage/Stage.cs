@@ -102,7 +102,7 @@ public sealed class Stage
                 var isSeen = pass.Camera is null || (pass.Camera.Layers >> graphic.Object.Layer & 1) != 0;
                 if (!isSeen || !graphic.IsHit(pixel, pass.Camera))
                     continue;
-                into.Add(new Hit(graphic.Object, graphic, pass.Camera));
+                into.Add(new Hit(graphic.Object, pass.Camera));
                 if (firstOnly)
                     return;
             }

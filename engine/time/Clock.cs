@@ -96,8 +96,8 @@ public sealed class Clock : TimeProvider
     public int WaitAny(double seconds, params ReadOnlySpan<Signal> signals) =>
         new Sleeper(Worker.OfThisThread).Sleep(this, seconds, signals);
 
-    /// <summary>Blocks like <see cref="WaitAny"/>. Returns true if the signal was set, false after the time-out.</summary>
-    public bool Wait(Signal signal, double seconds = double.PositiveInfinity) => WaitAny(seconds, signal) == 0;
+    /// <summary>Blocks like <see cref="WaitAny"/>, but without a time-out.</summary>
+    public void Wait(Signal signal) => WaitAny(double.PositiveInfinity, signal);
 
     /// <summary>Blocks this thread for a time, measured by this clock.</summary>
     public void Sleep(double seconds)

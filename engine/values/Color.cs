@@ -13,9 +13,9 @@ public readonly record struct Color(float R, float G, float B, float A = 1)
     public static Color Yellow => new(1, 1, 0);
 
     /// <summary>Creates a colour from hue, saturation and value, each from 0 to 1. The hue wraps around.</summary>
-    public static Color FromHsv(float hue, float saturation, float value, float alpha = 1)
+    public static Color FromHsv(float hue, float saturation, float value)
     {
-        return new Color(Channel(5), Channel(3), Channel(1), alpha);
+        return new Color(Channel(5), Channel(3), Channel(1));
 
         float Channel(float offset)
         {

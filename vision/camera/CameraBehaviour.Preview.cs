@@ -135,7 +135,7 @@ public sealed partial class CameraBehaviour
         }
 
         if (cameraOutputTexture?.Width != width || cameraOutputTexture.Height != height)
-            cameraOutputTexture = new RenderTexture(width, height) { Name = "Camera output", HasDepth = true };
+            cameraOutputTexture = new RenderTexture(width, height) { Name = "Camera output" };
         // Setting the target re-sorts the whole scene.
         if (camera.Target != cameraOutputTexture)
             camera.Target = cameraOutputTexture;

@@ -135,7 +135,7 @@ public class AnimatorTests
     }
 
     [Fact]
-    public void FlagsAndTriggersLeadFromStateToState()
+    public void TriggersLeadFromStateToState()
     {
         Animator animator;
         using var page = new Page(
@@ -149,15 +149,9 @@ public class AnimatorTests
                         Clips = [new("Idle") { Length = 1, Loops = true }, new("Search") { Length = 0.5f }, new("Found") { Length = 0.5f }],
                         Transitions =
                         [
-                            new("Search") { From = "Idle", Flag = "Searching" },
+                            new("Search") { From = "Idle", Trigger = "Start" },
                             new("Found") { From = "Search", Trigger = "Match" },
-                            new("Idle")
-                            {
-                                From = "Found",
-                                AtEnd = true,
-                                Flag = "Searching",
-                                Is = false,
-                            },
+                            new("Idle") { From = "Found", AtEnd = true },
                         ],
                     },
                 ],
@@ -168,11 +162,10 @@ public class AnimatorTests
             page.Step(0.3);
             return animator.Current!.Name;
         }
-        animator.SetFlag("Searching", true);
+        animator.SetTrigger("Start");
         State().ShouldBe("Search");
         State().ShouldBe("Search");
         animator.SetTrigger("Match");
-        animator.SetFlag("Searching", false);
         State().ShouldBe("Found");
         State().ShouldBe("Found");
         State().ShouldBe("Found");
