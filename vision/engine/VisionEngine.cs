@@ -94,7 +94,6 @@ internal sealed class VisionEngine(bool runsInline) : IVisionEngine, IEngineCall
                 Id = (FrameId)nextFrameId++,
                 TimestampMilliseconds = captureTimestamp,
                 Intrinsics = CameraIntrinsics.FromOptics(width, height, cameraFocalLength, cameraSensorWidth, cameraSensorHeight),
-                SensorData = sensorData,
             };
         }
 

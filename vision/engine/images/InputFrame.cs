@@ -20,8 +20,6 @@ internal sealed class InputFrame(GrayImage luminance)
 
     public required CameraIntrinsics Intrinsics { get; init; }
 
-    public required DeviceSensorData SensorData { get; init; }
-
     public GrayImage Image => luminance;
 
     public void Retain() => Interlocked.Increment(ref references);
