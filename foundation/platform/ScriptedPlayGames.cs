@@ -11,12 +11,10 @@ public sealed class ScriptedPlayGames : IPlayGamesPlugin
 
     public string? UserDisplayName { get; set; } = "Platform Player";
 
-    public PlayGamesConfiguration? Configuration { get; private set; }
-
     /// <summary>A sign-in or a request for another code waits for <see cref="Answer"/>.</summary>
     public bool IsAsking => pending is not null;
 
-    public void Initialise(PlayGamesConfiguration configuration) => Configuration = configuration;
+    public void Initialise(PlayGamesConfiguration configuration) { }
 
     public void SignIn(Action<bool, string?> onComplete) => pending += () => onComplete(IsSignedIn, IsSignedIn ? null : "Cancelled");
 

@@ -63,9 +63,9 @@ public abstract class BackendService(NetworkServiceType serviceType) : Component
         rpc.RegisterRequestHandler(
             method,
             version,
-            (session, parameters, calledVersion, reply) =>
+            (session, parameters, _, reply) =>
             {
-                var call = new RpcCall(instanceIdOfSession[session], calledVersion, parameters ?? new JObject(), reply);
+                var call = new RpcCall(instanceIdOfSession[session], parameters ?? new JObject(), reply);
                 try
                 {
                     var result = invoke(call);
@@ -88,20 +88,18 @@ public abstract class BackendService(NetworkServiceType serviceType) : Component
         rpc.RegisterNotificationHandler(
             method,
             version,
-            (session, parameters, calledVersion) =>
-                invoke(new RpcCall(instanceIdOfSession[session], calledVersion, parameters ?? new JObject(), reply: null))
+            (session, parameters, _) => invoke(new RpcCall(instanceIdOfSession[session], parameters ?? new JObject(), reply: null))
         );
     }
 
     /// <summary>Sends the notifications that a mock loops back into its own server to the game servers instead.</summary>
-    /// <param name="isRecipient">Takes a server's instance id and the parameters. Null sends to every server.</param>
-    protected void Forward(string method, int version, Func<long, JContainer, bool>? isRecipient = null) =>
+    protected void Forward(string method, int version) =>
         Mocks.JsonRpcServer.RegisterNotificationHandler(
             method,
             version,
             (_, parameters, sentVersion) =>
             {
-                foreach (var server in Backend.Servers.All.Where(server => isRecipient?.Invoke(server.InstanceId, parameters!) ?? true))
+                foreach (var server in Backend.Servers.All)
                     server.Notify(method, sentVersion, parameters!);
             }
         );

@@ -1,10 +1,8 @@
 /// <summary>One call that a <see cref="BackendService"/> is handling. Only its first answer is sent.</summary>
-public sealed class RpcCall(long instanceId, int version, JContainer parameters, JsonRpcServer.ReplyHandler? reply)
+public sealed class RpcCall(long instanceId, JContainer parameters, JsonRpcServer.ReplyHandler? reply)
 {
     /// <summary>The calling game server's id in discovery, or 0 if it did not find this service through discovery.</summary>
     public long InstanceId => instanceId;
-
-    public int Version => version;
 
     public JContainer Parameters => parameters;
 

@@ -253,7 +253,7 @@ public sealed partial class NetworkServer
         {
             if (wrapper.networkEntity.GetVisibilityChecker()?.IsVisibleTo(connection) != true || !wrapper.networkVisibility.Add(connection))
                 continue;
-            AddCreation(wrapper.networkEntity, NetworkSyncTarget.Others, creations, rest);
+            AddCreation(wrapper.networkEntity, creations, rest);
         }
         if (SendOrDrop(creations, connection) && !rest.IsEmpty)
             SendOrDrop(rest, connection);

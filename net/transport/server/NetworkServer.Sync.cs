@@ -61,12 +61,7 @@ public sealed partial class NetworkServer
                 destroyMessagesPerConnection[connection].Add(entity.networkId);
         foreach (var connection in wrapper.networkVisibility)
             if (connection != owner && !before.Contains(connection))
-                AddCreation(
-                    entity,
-                    NetworkSyncTarget.Others,
-                    createMessagesPerConnection[connection],
-                    updateMessagesPerConnection[connection]
-                );
+                AddCreation(entity, createMessagesPerConnection[connection], updateMessagesPerConnection[connection]);
     }
 
     private void AddChanges(NetworkEntityWrapper wrapper)
@@ -80,10 +75,10 @@ public sealed partial class NetworkServer
             behaviour.CommitUnseen();
     }
 
-    private static void AddCreation(NetworkEntity entity, NetworkSyncTarget audience, RecordBatch creations, RecordBatch updates)
+    private static void AddCreation(NetworkEntity entity, RecordBatch creations, RecordBatch updates)
     {
         using var record = PooledNetworkWriter.Get();
-        WriteCreation(entity, audience, record, updates);
+        WriteCreation(entity, NetworkSyncTarget.Others, record, updates);
         creations.Add(record.AsSpan());
     }
 

@@ -4,12 +4,12 @@ namespace Tarvel;
 /// A transport without sockets, for tests and tools. Hosts in all worlds that share it reach each other by port. Its time is stepped
 /// by hand, and its simulated faults are seeded.
 /// </summary>
-public sealed class MemoryTransport(int seed = 1) : ITransport
+public sealed class MemoryTransport : ITransport
 {
     private const double ResendDelay = 0.1;
 
     private readonly List<Host?> hosts = [];
-    private readonly Random random = new(seed);
+    private readonly Random random = new(Seed: 1);
     private double now;
     private int lastConnectionId;
 

@@ -13,18 +13,17 @@ public sealed class UdpRelay : IDisposable
     private readonly Socket toServer = Open();
     private readonly IPEndPoint server;
     private readonly SimulatorConfig simulator;
-    private readonly Random random;
+    private readonly Random random = new(Seed: 1);
     private readonly PriorityQueue<(byte[] Datagram, bool IsOutgoing), long> waiting = new();
     private readonly byte[] buffer = new byte[65536];
     private readonly Thread thread;
     private volatile bool isDisposed;
     private EndPoint? client;
 
-    public UdpRelay(IPEndPoint server, SimulatorConfig simulator, int seed = 1)
+    public UdpRelay(IPEndPoint server, SimulatorConfig simulator)
     {
         this.server = server;
         this.simulator = simulator;
-        random = new Random(seed);
         thread = new Thread(Run) { IsBackground = true, Name = "UDP relay" };
         thread.Start();
     }

@@ -87,13 +87,11 @@ public abstract class NetworkServiceConnection : Component, ServiceConnection
         }
     }
 
-    /// <summary>Sends a notification. Returns false, and logs nothing, if the link is down.</summary>
-    protected bool Notify(string method, int version, JContainer parameters)
+    /// <summary>Sends a notification. Does nothing if the link is down.</summary>
+    protected void Notify(string method, int version, JContainer parameters)
     {
-        if (!IsConnected)
-            return false;
-        Connection!.SendNotification(method, version, parameters);
-        return true;
+        if (IsConnected)
+            Connection!.SendNotification(method, version, parameters);
     }
 
     private void HandleConnected()

@@ -39,8 +39,8 @@ public sealed class BootstrapTests : IDisposable
     [Fact]
     public void TheServerStartsBeforeTheClient()
     {
-        WriteServer(isAvailable: true, """ "Scenes/Server.scene" """);
-        WriteClient(isAvailable: true);
+        WriteServer(""" "Scenes/Server.scene" """);
+        WriteClient();
         BringUp(autoLogin: true);
         events.ShouldBe(["Server scene", "server", "Client scene", "client True", "all"]);
         world.Find<NetworkBootstrap>()!.Object.Children.Select(child => child.Name).ShouldBe(["Server", "Client"]);
@@ -64,7 +64,7 @@ public sealed class BootstrapTests : IDisposable
     [Fact]
     public void ARoleWithoutASceneNeedsNone()
     {
-        WriteServer(isAvailable: true, "null");
+        WriteServer("null");
         BringUp(autoLogin: false);
         events.ShouldBe(["server", "all"]);
     }
@@ -74,7 +74,7 @@ public sealed class BootstrapTests : IDisposable
     [InlineData("\"\"", "Invalid server scene: ")]
     public void AMissingSceneIsAnError(string path, string complaint)
     {
-        WriteServer(isAvailable: true, path);
+        WriteServer(path);
         BringUp(autoLogin: false, until: () => errors.Exists(error => error.Contains(complaint)));
         events.ShouldBeEmpty();
     }
@@ -120,7 +120,7 @@ public sealed class BootstrapTests : IDisposable
         world.StepUntil(until ?? (() => events.Contains("all")));
     }
 
-    private void WriteServer(bool isAvailable, string scene) =>
+    private void WriteServer(string scene) =>
         Write(
             "Server",
             "serverNetworkConfig.json",
@@ -128,20 +128,18 @@ public sealed class BootstrapTests : IDisposable
             {
               "version": 1, "serverScenePath": {{scene}}, "listenAddress": "0.0.0.0", "listenPort": 8888, "maxConnections": 100,
               "maxCombinedReliableMessageSize": 100, "maxCombinedReliableMessageCount": 10, "maxSentMessageQueueSize": 128,
-              "maxPerConnectionSentMessageQueueSize": 16, "isAvailable": {{(isAvailable ? "true" : "false")}}
+              "maxPerConnectionSentMessageQueueSize": 16, "isAvailable": true
             }
             """
         );
 
-    private void WriteClient(bool isAvailable) =>
+    private void WriteClient() =>
         Write(
             "Client",
             "clientNetworkConfig.json",
-            $$"""
+            """
             {
-              "version": 1, "clientScenePath": "Scenes/Client.scene", "staticConnectPort": 8888, "isAvailable": {{(
-                isAvailable ? "true" : "false"
-            )}},
+              "version": 1, "clientScenePath": "Scenes/Client.scene", "staticConnectPort": 8888, "isAvailable": true,
               "randomiseClientIds": false, "useSimulator": false, "minInDelay": 0, "maxInDelay": 0, "minOutDelay": 0, "maxOutDelay": 0,
               "packetLossPercentage": 0
             }
