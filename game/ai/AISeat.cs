@@ -1,8 +1,8 @@
 /// <summary>An AI seat that answers at once, without human-like pauses, for simulations.</summary>
 public class AISeat : ScriptedSeat
 {
-    public AISeat(IDeck deck, string name = "AI")
-        : base(deck, name) => Rules = new AIRules();
+    public AISeat(IDeck deck)
+        : base(deck, "AI") => Rules = new AIRules();
 
     /// <summary>The profile of this seat. Null uses the match's profile.</summary>
     public AIProfile? Profile { get; init; }

@@ -92,9 +92,9 @@ public sealed partial class Board
     }
 
     /// <summary>Plays a whole match between scripted seats within this call.</summary>
-    public GameResults PlayToEnd(MatchmakingType matchType = MatchmakingType.None)
+    public GameResults PlayToEnd()
     {
-        if (Play(matchType).MoveNext())
+        if (Play().MoveNext())
             throw new InvalidOperationException("Only a match among scripted seats can be played in one go");
         return Results!;
     }

@@ -9,14 +9,13 @@ public sealed partial class TestShell
     public List<string> ShownSequences { get; } = [];
 
     /// <summary>Goes from the main menu to the countdown of a practice match.</summary>
-    /// <param name="heroName">That of the opponent.</param>
-    public void StartPractice(string heroName = "Doctor Vesper")
+    public void StartPractice()
     {
         Press("Play");
         Press("Practice");
         WaitFor<ClientPlayAIUI>();
         ClickThroughSequences();
-        Press(heroName);
+        Press("Doctor Vesper");
         ChooseFirstDeck();
         WaitFor<ClientLobbyFormationUI>();
     }

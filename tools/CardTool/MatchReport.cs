@@ -90,7 +90,7 @@ public sealed class MatchReport
 
     private void Play(CardsAsset cards, int seed, EffectTally tally)
     {
-        var board = RandomMatch.Create(cards, seed, (deck, random) => new CheckingSeat(deck, random, this, seed), tally);
+        var board = RandomMatch.Create(cards, seed, (deck, random) => new CheckingSeat(deck, random), tally);
         board.EventLog.KeepsEvents = seed % MatchesPerLogged == 0;
         if (board.EventLog.KeepsEvents)
             board.EventLog.Writer = (level, line) =>
@@ -101,7 +101,7 @@ public sealed class MatchReport
         try
         {
             board.PlayToEnd();
-            Examine(board, seed);
+            Examine(board);
         }
         catch (Exception fault)
         {
@@ -110,7 +110,7 @@ public sealed class MatchReport
         Interlocked.Add(ref turns, board.players.Sum(static player => player.state.TurnsPlayed));
     }
 
-    private void Examine(Board board, int seed)
+    private static void Examine(Board board)
     {
         if (board.players[0].state.TurnsPlayed > MaxTurns)
             throw new InvalidOperationException("The match does not end");
@@ -147,7 +147,7 @@ public sealed class MatchReport
     }
 
     /// <summary>A random bot that checks the board between actions.</summary>
-    private sealed class CheckingSeat(IDeck deck, RandomEntry random, MatchReport report, int seed) : RandomSeat(deck, random)
+    private sealed class CheckingSeat(IDeck deck, RandomEntry random) : RandomSeat(deck, random)
     {
         private ConsoleBoard? consoleBoard;
 
@@ -160,7 +160,7 @@ public sealed class MatchReport
 
         public override (Player.ActionType Action, int Card) Act(Player player)
         {
-            report.Examine(player.board, seed);
+            Examine(player.board);
             if (consoleBoard?.FindDifference() is { } difference)
                 throw new InvalidOperationException($"Turn {player.state.TurnsPlayed} of seat {player.ID}: {difference}");
             if (player.board.EventLog.KeepsEvents)

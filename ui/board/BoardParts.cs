@@ -112,12 +112,12 @@ public static class BoardParts
     }
 
     /// <summary>Large digits or words with a dark rim, readable on any picture.</summary>
-    public static Label Headline(string text, float size, Color? color = null) =>
+    public static Label Headline(string text, float size) =>
         new(text)
         {
             Size = size,
             Font = World.Current.Get<Lettering>().Titles,
-            Color = color ?? Palette.Number,
+            Color = Palette.Number,
             Style = Lettering.Rim,
             Alignment = TextAlignment.MiddleCenter,
             Wraps = false,

@@ -49,7 +49,7 @@ public static class CombatEffects
             .Moving(style);
         debris.Speed = (20, 150);
         var effect = Effect(
-            Trail("dot", Color.Black, perSecond: 55, size: (230, 270), seconds: (0.25f, 0.4f)).AsShade(1),
+            Trail("dot", Color.Black, perSecond: 55, size: (230, 270), seconds: (0.25f, 0.4f)).AsShade(),
             SmokeTrail(style),
             Trail("dot", style.Light with { A = 0.6f }, perSecond: 90, size: (90, 140), seconds: (0.12f, 0.28f)),
             debris
@@ -60,7 +60,7 @@ public static class CombatEffects
 
     public static SceneObject Impact(EffectStyle style) =>
         Effect(
-            Flash("dot", Color.Black, 460, 520, 0.8f).AsShade(1),
+            Flash("dot", Color.Black, 460, 520, 0.8f).AsShade(),
             Cloud(style, count: 9),
             Flash("ring", style.Light with { A = 0.6f }, 90, 360, 0.24f),
             Flash("dot", style.Light with { A = 0.5f }, 260, 340, 0.4f),

@@ -23,11 +23,11 @@ public static class Emitters
         };
 
     /// <summary>Makes a system dark, as a backing that keeps lights visible on bright art.</summary>
-    public static Particles AsShade(this Particles particles, float alpha)
+    public static Particles AsShade(this Particles particles)
     {
         particles.Sprite = BoardParts.Sprites["glow"];
         particles.Material = null;
-        particles.StartColor = new Color(0.02f, 0, 0.04f, alpha);
+        particles.StartColor = new Color(0.02f, 0, 0.04f);
         return particles;
     }
 

@@ -16,7 +16,7 @@ public static class TutorialEvents
         [111030] = ShowHero(Own),
         [111040] = PointAtGems(Anchor.HeroCardGems),
         [111050] = DragFromHand(card: 1),
-        [112010] = static it => PointAt(it, it[Anchor.ActionMarkers], Highlight.ArrowFromBelow),
+        [112010] = static it => PointAt(it, it[Anchor.ActionMarkers]),
         [112020] = static it => it.AddHole(UIManager.GetCardHandAnchorByIndex(0)),
         [112030] = PointAtEndTurn,
         [121010] = DragFromHand(card: 2) + ShowHero(Own),
@@ -24,7 +24,7 @@ public static class TutorialEvents
         [123020] = PointAtCorner(Anchor.CardCorner1),
         [131010] = PointAtCorner(Anchor.CardCorner2),
         [131020] = PointAtEndTurn,
-        [141010] = static it => PointAt(it, UIManager.GetDiscardPileAnchor(Own), Highlight.ArrowFromBelow),
+        [141010] = static it => PointAt(it, UIManager.GetDiscardPileAnchor(Own)),
         [141020] = ShowHero(Opponent),
 
         // The second match
@@ -40,7 +40,7 @@ public static class TutorialEvents
         [311010] = ShowHero(Opponent),
         [311040] = PointAtGems(Anchor.CardGems),
         [311050] = DragFromHand(card: 1),
-        [312010] = static it => PointAt(it, UIManager.GetDeckAnchor(Own), Highlight.ArrowFromBelow),
+        [312010] = static it => PointAt(it, UIManager.GetDeckAnchor(Own)),
         [321020] = DragFromHand(card: 4),
         [322010] = PointAtEndTurn,
         [331010] = DragFromHand(card: 5) + (static it => it.AddHole(UIManager.GetBuffLane(Opponent)!.Rect)),
@@ -99,11 +99,11 @@ public static class TutorialEvents
             it.Mark(Highlight.ArrowFromLeft, it[gems]);
         };
 
-    private static void PointAt(UITutorialDialog it, RectPlacement? target, Highlight arrow)
+    private static void PointAt(UITutorialDialog it, RectPlacement? target)
     {
         it.AddHole(target);
         it.Mark(Highlight.Frame, target);
-        it.Mark(arrow, target);
+        it.Mark(Highlight.ArrowFromBelow, target);
     }
 
     private static void PointAtEndTurn(UITutorialDialog it)
@@ -121,7 +121,7 @@ public static class TutorialEvents
     private static void AskToOpenPile(UITutorialDialog it)
     {
         var pile = UIManager.GetDiscardPileAnchor(Opponent)!;
-        PointAt(it, pile, Highlight.ArrowFromBelow);
+        PointAt(it, pile);
         it.CatchClickOn(pile, static () => OpenDiscardPile(Opponent));
     }
 }
