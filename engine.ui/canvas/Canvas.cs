@@ -39,10 +39,9 @@ public sealed class Canvas : Component, IInheritedStateSource
     /// <summary>The size that the layout was designed for. The canvas scales to the screen; null keeps one unit to the pixel.</summary>
     public Vector2? ReferenceSize { get; set; }
 
-    /// <summary>Which side of <see cref="ReferenceSize"/> is matched to the screen: 0 the width, 1 the height, or a blend.</summary>
-    public float MatchHeight { get; set; } = 0.5f;
-
-    /// <summary>Scales so that all of <see cref="ReferenceSize"/> is in view. <see cref="MatchHeight"/> is then ignored.</summary>
+    /// <summary>
+    /// Whether the canvas scales so that all of <see cref="ReferenceSize"/> is in view. Otherwise, its width and its height count alike.
+    /// </summary>
     public bool ShowsWholeReference { get; set; }
 
     /// <summary>Whether a nested canvas is sorted by its own layer and order. It then also ignores the masks above it.</summary>
@@ -165,6 +164,6 @@ public sealed class Canvas : Component, IInheritedStateSource
         if (ReferenceSize is not { X: > 0, Y: > 0 } reference)
             return 1;
         var scales = pixels / reference;
-        return ShowsWholeReference ? Math.Min(scales.X, scales.Y) : MathF.Pow(scales.X, 1 - MatchHeight) * MathF.Pow(scales.Y, MatchHeight);
+        return ShowsWholeReference ? Math.Min(scales.X, scales.Y) : MathF.Sqrt(scales.X * scales.Y);
     }
 }

@@ -24,15 +24,12 @@ public sealed class CanvasGroup : Component, IInheritedStateSource
     /// <summary>Whether the pointer can hit the graphics below this group.</summary>
     public bool BlocksPointer { get; set; } = true;
 
-    /// <summary>Whether the groups above this one are ignored.</summary>
-    public bool IgnoresOuterGroups { get; set; }
-
     internal float TotalAlpha
     {
         get
         {
             var alpha = 1f;
-            for (var group = this; group is not null; group = group.IgnoresOuterGroups ? null : group.outer)
+            for (var group = this; group is not null; group = group.outer)
                 if (group.IsEnabled)
                     alpha *= Math.Clamp(group.Alpha, 0, 1);
             return alpha;
@@ -44,12 +41,8 @@ public sealed class CanvasGroup : Component, IInheritedStateSource
     {
         for (SceneObject? above = where; above is not null; above = above.Parent)
         {
-            if (above.Get<CanvasGroup>() is not { IsEnabled: true } group)
-                continue;
-            if (!rule(group))
+            if (above.Get<CanvasGroup>() is { IsEnabled: true } group && !rule(group))
                 return false;
-            if (group.IgnoresOuterGroups)
-                return true;
         }
         return true;
     }

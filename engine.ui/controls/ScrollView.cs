@@ -19,6 +19,9 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
     /// <summary>Content that is slower than this stops, in layout units a second.</summary>
     private const float MinSpeed = 1;
 
+    /// <summary>The time that elastic content takes to spring back.</summary>
+    private const float SpringSeconds = 0.1f;
+
     private Vector2 pointerStart;
     private Vector2 contentStart;
     private Vector2 lastPosition;
@@ -39,11 +42,6 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
 
     public ScrollEnds Ends { get; set; }
 
-    /// <summary>The time the content takes to spring back, in seconds.</summary>
-    public float Elasticity { get; set; } = 0.1f;
-
-    public bool HasInertia { get; set; } = true;
-
     /// <summary>The fraction of its speed that coasting content still has after one second.</summary>
     public float DecelerationRate { get; set; } = 0.135f;
 
@@ -59,15 +57,7 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
     public bool IsDragging { get; private set; }
 
     /// <summary>The scroll position, from 0 at the left and bottom to 1 at the right and top.</summary>
-    public Vector2 NormalisedPosition
-    {
-        get => new(GetNormalised(Axes.X), GetNormalised(Axes.Y));
-        set
-        {
-            SetNormalised(Axes.X, value.X);
-            SetNormalised(Axes.Y, value.Y);
-        }
-    }
+    public Vector2 NormalisedPosition => new(GetNormalised(Axes.X), GetNormalised(Axes.Y));
 
     public float HorizontalPosition
     {
@@ -173,7 +163,7 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
                 FollowWheel(step);
             else if (!IsDragging)
                 Coast(step);
-            else if (HasInertia)
+            else
                 Velocity = Vector2.Lerp(Velocity, (position - lastPosition) / step, Math.Min(1, step * 10));
         }
         lastPosition = Content.Rect.AnchoredPosition;
@@ -199,20 +189,16 @@ public sealed class ScrollView : Component, IDragMayBegin, IBeginDrag, IDrag, IE
             if (Ends == ScrollEnds.Elastic && correction[axis] != 0)
             {
                 var end = position[axis] + correction[axis];
-                var reached = Spring.Towards(position[axis], end, ref speed, Elasticity, step);
+                var reached = Spring.Towards(position[axis], end, ref speed, SpringSeconds, step);
                 // Snap to the end, because the spring never quite reaches it.
                 position = position.With(axis, MathF.Abs(end - reached) > 0.01f ? reached : end);
             }
-            else if (HasInertia)
+            else
             {
                 speed *= MathF.Pow(DecelerationRate, step);
                 if (MathF.Abs(speed) < MinSpeed)
                     speed = 0;
                 position = position.With(axis, position[axis] + speed * step);
-            }
-            else
-            {
-                speed = 0;
             }
             Velocity = Velocity.With(axis, MathF.Abs(speed) < MinSpeed ? 0 : speed);
         }

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Engine.UI;
 
-/// <summary>A control for a value between two limits. It shows the value with a fill bar, a handle or both.</summary>
+/// <summary>A horizontal control for a value between two limits. It shows the value with a fill bar, a handle or both.</summary>
 public class Slider : Control, IDrag, IDragMayBegin
 {
     private float value;
@@ -67,16 +67,6 @@ public class Slider : Control, IDrag, IDragMayBegin
         set => Value = Minimum + (Maximum - Minimum) * value;
     }
 
-    public bool IsVertical
-    {
-        get;
-        set
-        {
-            field = value;
-            Show();
-        }
-    }
-
     /// <summary>The object that is stretched from the minimum to the current value.</summary>
     public SceneObject? Fill
     {
@@ -135,26 +125,24 @@ public class Slider : Control, IDrag, IDragMayBegin
         Show();
     }
 
-    private int Axis => IsVertical ? Axes.Y : Axes.X;
-
     private void SetValueFrom(PointerEvent pointer)
     {
         var track = ((Handle ?? Fill)?.Parent ?? Object).Rect;
         if (!track.TryGetLocalPoint(pointer.Position, pointer.Camera, out var point))
             return;
         var local = track.Local;
-        if (local.Size[Axis] > 0)
-            NormalisedValue = Math.Clamp((point[Axis] - grabOffset[Axis] - local.Position[Axis]) / local.Size[Axis], 0, 1);
+        if (local.Width > 0)
+            NormalisedValue = Math.Clamp((point.X - grabOffset.X - local.X) / local.Width, 0, 1);
     }
 
     private void Show()
     {
         var position = NormalisedValue;
         if (Fill is { } fill)
-            fill.Rect.AnchorMax = fill.Rect.AnchorMax.With(Axis, position);
+            fill.Rect.AnchorMax = fill.Rect.AnchorMax.With(Axes.X, position);
         if (Handle is not { } handle)
             return;
-        handle.Rect.AnchorMin = handle.Rect.AnchorMin.With(Axis, position);
-        handle.Rect.AnchorMax = handle.Rect.AnchorMax.With(Axis, position);
+        handle.Rect.AnchorMin = handle.Rect.AnchorMin.With(Axes.X, position);
+        handle.Rect.AnchorMax = handle.Rect.AnchorMax.With(Axes.X, position);
     }
 }

@@ -38,6 +38,8 @@ public struct Particle
 /// <summary>A particle system: emits, moves and draws many small sprites.</summary>
 public sealed class Particles : Effect
 {
+    private const int MaxCount = 500;
+
     private Particle[] particles = [];
     private Vector3 lastOrigin;
     private float time;
@@ -65,8 +67,6 @@ public sealed class Particles : Effect
     public bool EmissionEnabled { get; set; } = true;
 
     public IReadOnlyList<Burst> Bursts { get; set; } = [];
-
-    public int Limit { get; set; } = 500;
 
     public Spread Lifetime { get; set; } = 1;
 
@@ -268,10 +268,10 @@ public sealed class Particles : Effect
 
     private void Add(Vector3 origin, float age)
     {
-        if (Count >= Limit)
+        if (Count >= MaxCount)
             return;
         if (Count == particles.Length)
-            Array.Resize(ref particles, Math.Min(Limit, Math.Max(16, Count * 2)));
+            Array.Resize(ref particles, Math.Min(MaxCount, Math.Max(16, Count * 2)));
         var random = World.Random;
         var (sine, cosine) = MathF.SinCos(Direction.Pick(random) * MathF.PI / 180);
         var point = IsRound

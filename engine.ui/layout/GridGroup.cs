@@ -17,22 +17,8 @@ public sealed class GridGroup : LayoutGroup
         set => this.SetLayoutProperty(ref field, value);
     }
 
-    /// <summary>The number of columns. 0 derives it from <see cref="Rows"/> or, if that is 0 too, from the width.</summary>
+    /// <summary>The number of columns. 0 derives it from the width.</summary>
     public int Columns
-    {
-        get;
-        set => this.SetLayoutProperty(ref field, value);
-    }
-
-    /// <summary>The number of rows. 0 uses as many as are needed.</summary>
-    public int Rows
-    {
-        get;
-        set => this.SetLayoutProperty(ref field, value);
-    }
-
-    /// <summary>Whether cells are filled column by column instead of row by row.</summary>
-    public bool FillsColumnsFirst
     {
         get;
         set => this.SetLayoutProperty(ref field, value);
@@ -43,10 +29,7 @@ public sealed class GridGroup : LayoutGroup
         var count = Members.Count;
         if (axis == Axes.X)
         {
-            var (least, wanted) =
-                Columns > 0 ? (Columns, Columns)
-                : Rows > 0 ? (DivideUp(count, Rows), DivideUp(count, Rows))
-                : (1, (int)MathF.Ceiling(MathF.Sqrt(count)));
+            var (least, wanted) = Columns > 0 ? (Columns, Columns) : (1, (int)MathF.Ceiling(MathF.Sqrt(count)));
             return new LayoutSize(Length(axis, least), Length(axis, wanted), -1);
         }
         var height = Length(axis, DivideUp(count, ColumnsWithin(this.Rect.Size.X)));
@@ -58,14 +41,14 @@ public sealed class GridGroup : LayoutGroup
         var count = Members.Count;
         if (count == 0)
             return;
-        var columns = Math.Min(ColumnsWithin(this.Rect.Size.X), FillsColumnsFirst ? int.MaxValue : count);
+        var columns = Math.Min(ColumnsWithin(this.Rect.Size.X), count);
         var rows = DivideUp(count, columns);
         var used = Length(axis, axis == Axes.X ? columns : rows) - PaddingAlong(axis);
         var start = PaddingBefore(axis) + (this.Rect.Size[axis] - PaddingAlong(axis) - used) * AlignmentAlong(axis);
         for (var i = 0; i < count; i++)
         {
-            var (column, row) = FillsColumnsFirst ? (i / rows, i % rows) : (i % columns, i / columns);
-            Put(Members[i], axis, start + (axis == Axes.X ? column : row) * (CellSize[axis] + Spacing[axis]), CellSize[axis]);
+            var cell = axis == Axes.X ? i % columns : i / columns;
+            Put(Members[i], axis, start + cell * (CellSize[axis] + Spacing[axis]), CellSize[axis]);
         }
     }
 
@@ -73,8 +56,6 @@ public sealed class GridGroup : LayoutGroup
     {
         if (Columns > 0)
             return Columns;
-        if (Rows > 0)
-            return Math.Max(1, DivideUp(Members.Count, Rows));
         var step = CellSize.X + Spacing.X;
         return step <= 0
             ? Math.Max(1, Members.Count)

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Engine.UI;
 
 /// <summary>Plays one <see cref="AudioClip"/> at a time, optionally from its object's position.</summary>
@@ -69,19 +67,19 @@ public sealed class AudioSource : Component
     protected override void OnDisabled() => Stop();
 
     /// <summary>Updates the voice's left and right volume from the source's volume and position.</summary>
-    internal void UpdateVolumes(Placement? listener)
+    internal void UpdateVolumes()
     {
         var left = Volume * (Group?.Gain ?? 1);
         var right = left;
         if (SpatialBlend > 0)
         {
-            var towards = listener?.PointToLocal(Placement.Position) ?? Placement.Position;
-            var distance = towards.Length();
+            var position = Placement.Position; // The listener is at the origin.
+            var distance = position.Length();
             var nearness =
                 MaxDistance > MinDistance ? Math.Clamp((MaxDistance - distance) / (MaxDistance - MinDistance), 0, 1)
                 : distance <= MinDistance ? 1
                 : 0;
-            var side = distance > 0 ? Vector3.Dot(towards, Vector3.UnitX) / distance : 0;
+            var side = distance > 0 ? position.X / distance : 0;
             left *= Blend(nearness * Math.Min(1, 1 - side));
             right *= Blend(nearness * Math.Min(1, 1 + side));
         }

@@ -33,9 +33,6 @@ public sealed class Mixer
         World.Current.During(FramePhase.Draw, Step);
     }
 
-    /// <summary>The placement that positional sounds are heard from. Null uses the origin.</summary>
-    public Placement? Listener { get; set; }
-
     /// <summary>
     /// Raised on the mixing thread with each block of interleaved stereo. Without a handler or a device nothing is mixed.
     /// </summary>
@@ -90,7 +87,7 @@ public sealed class Mixer
                 return;
             if (HasOutput)
                 clip.Prepare();
-            source.UpdateVolumes(Listener);
+            source.UpdateVolumes();
             source.Voice.Start(clip);
             source.IsInMixer = true;
             playing.Add(source);
@@ -118,7 +115,7 @@ public sealed class Mixer
             readsSeen = reads;
             foreach (var source in playing)
             {
-                source.UpdateVolumes(Listener);
+                source.UpdateVolumes();
 
                 // The decoded effects take 23 MB, which a game without a sound device does not need.
                 if (HasOutput)

@@ -17,8 +17,6 @@ public abstract class Collider : Component
 
 public sealed class BoxCollider : Collider
 {
-    public Vector3 Center { get; set; }
-
     public Vector3 Size { get; set; } = Vector3.One;
 
     internal override float DistanceTo(Vector3 point)
@@ -28,24 +26,20 @@ public sealed class BoxCollider : Collider
     }
 
     internal override Vector3 SurfaceNear(Vector3 point) =>
-        Placement.PointToWorld(Center) + Placement.DirectionToWorld(Vector3.Clamp(ToBox(point), -HalfSize, HalfSize));
+        Placement.Position + Placement.DirectionToWorld(Vector3.Clamp(ToBox(point), -HalfSize, HalfSize));
 
     private Vector3 HalfSize => Vector3.Abs(Size * Placement.Scale) / 2;
 
-    private Vector3 ToBox(Vector3 point) => Placement.DirectionToLocal(point - Placement.PointToWorld(Center));
+    private Vector3 ToBox(Vector3 point) => Placement.DirectionToLocal(point - Placement.Position);
 }
 
 public sealed class SphereCollider : Collider
 {
-    public Vector3 Center { get; set; }
-
     public float Radius { get; set; } = 0.5f;
 
-    internal override float DistanceTo(Vector3 point) => Vector3.Distance(point, Middle) - WorldRadius;
+    internal override float DistanceTo(Vector3 point) => Vector3.Distance(point, Placement.Position) - WorldRadius;
 
-    internal override Vector3 SurfaceNear(Vector3 point) => Middle + (point - Middle).Normalised() * WorldRadius;
-
-    private Vector3 Middle => Placement.PointToWorld(Center);
+    internal override Vector3 SurfaceNear(Vector3 point) => Placement.Position + (point - Placement.Position).Normalised() * WorldRadius;
 
     private float WorldRadius
     {
