@@ -53,10 +53,6 @@ public sealed class ScriptedPlatform : DevicePlatform
         onComplete(true);
     }
 
-    public RuntimePlatform ReportedPlatform { get; set; } = RuntimePlatform.Linux;
-
-    public bool RunsTestLoop { get; set; }
-
     /// <summary>Null stands for a platform without one.</summary>
     public string? AdvertisingIdentifier { get; set; }
 
@@ -64,10 +60,6 @@ public sealed class ScriptedPlatform : DevicePlatform
     public List<string> AttributionCalls { get; } = [];
 
     public bool AttributionThrows { get; set; }
-
-    public override RuntimePlatform Platform => ReportedPlatform;
-
-    public override bool IsRunningTestLoop => RunsTestLoop;
 
     public override IAttributionClient CreateAttributionClient(string? apiKey) => new AttributionRecorder(this);
 

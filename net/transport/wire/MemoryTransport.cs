@@ -2,14 +2,11 @@ namespace Tarvel;
 
 /// <summary>
 /// A transport without sockets, for tests and tools. Hosts in all worlds that share it reach each other by port. Its time is stepped
-/// by hand, and its simulated faults are seeded.
+/// by hand.
 /// </summary>
 public sealed class MemoryTransport : ITransport
 {
-    private const double ResendDelay = 0.1;
-
     private readonly List<Host?> hosts = [];
-    private readonly Random random = new(Seed: 1);
     private double now;
     private int lastConnectionId;
 
@@ -18,12 +15,6 @@ public sealed class MemoryTransport : ITransport
 
     /// <summary>The delay of every packet, in seconds.</summary>
     public double Delay { get; set; }
-
-    /// <summary>The largest random extra delay of a packet, in seconds. Later packets wait behind it.</summary>
-    public double Jitter { get; set; }
-
-    /// <summary>The share of packets, 0 to 1, that have to be sent again.</summary>
-    public double Loss { get; set; }
 
     /// <summary>Addresses that never answer. All others reach the host with the right port.</summary>
     public HashSet<string> SilentAddresses { get; } = [];
@@ -171,10 +162,7 @@ public sealed class MemoryTransport : ITransport
     {
         if (from.Other is not { } to)
             return;
-        var due = now + Delay + Jitter * random.NextDouble();
-        while (random.NextDouble() < Loss)
-            due += ResendDelay;
-        to.LastDue = Math.Max(to.LastDue, due);
+        to.LastDue = Math.Max(to.LastDue, now + Delay);
         to.Arriving.Enqueue((to.LastDue, happened, packet ?? []));
     }
 

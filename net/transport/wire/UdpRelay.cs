@@ -31,9 +31,6 @@ public sealed class UdpRelay : IDisposable
     /// <summary>Where the client connects in place of the server.</summary>
     public IPEndPoint EndPoint => (IPEndPoint)toClient.LocalEndPoint!;
 
-    /// <summary>Nothing gets through while this is set.</summary>
-    public bool IsSilent { get; set; }
-
     public void Dispose()
     {
         isDisposed = true;
@@ -77,7 +74,7 @@ public sealed class UdpRelay : IDisposable
         var isOutgoing = socket == toClient;
         if (isOutgoing)
             client = sender;
-        if (IsSilent || random.NextDouble() * 100 < simulator.PacketLossPercentage)
+        if (random.NextDouble() * 100 < simulator.PacketLossPercentage)
             return;
         var delay = isOutgoing
             ? random.Next(simulator.MinOutDelay, simulator.MaxOutDelay + 1)

@@ -12,9 +12,6 @@ public sealed class PriceView : Component
 
     public Label FormerAmount { get; init; } = new();
 
-    /// <summary>The colour of an amount that the player can pay. Use <see cref="Palette.OnGold"/> on a gold button.</summary>
-    public Color AffordableColor { get; init; } = Palette.Cream;
-
     /// <summary>Of the icon and the amounts together, in layout units.</summary>
     public float Width =>
         Icon.Rect.Width + Gap + Amount.PreferredWidth + (FormerAmount.Text.Length > 0 ? FormerAmount.PreferredWidth + Gap : 0);
@@ -26,7 +23,7 @@ public sealed class PriceView : Component
     {
         Icon.Sprite = currency;
         Amount.Text = amount.ToString(CultureInfo.InvariantCulture);
-        Amount.Color = isAffordable ? AffordableColor : Palette.Warning;
+        Amount.Color = isAffordable ? Palette.Cream : Palette.Warning;
         var former = formerAmount?.ToString(CultureInfo.InvariantCulture) ?? "";
         FormerAmount.Text = former.StrikeThrough();
         if (IsLive)
