@@ -16,7 +16,7 @@ public sealed record FlightLeg(string State, float Seconds, Ease Ease)
 
     public bool EndsFaceUp { get; init; } = true;
 
-    /// <summary>The card grows out of something that is no whole card, such as a hero.</summary>
+    /// <summary>The card grows out of something that does not show it whole, such as a hero.</summary>
     public bool FadesIn { get; init; }
 
     public bool FadesOut { get; init; }
@@ -24,7 +24,12 @@ public sealed record FlightLeg(string State, float Seconds, Ease Ease)
     public static IReadOnlyList<FlightLeg> All { get; } =
     [
         // To the middle, as the first of two legs.
-        new("Anim01", 0.3f, Ease.Out) { EndScale = 0.8f, HoldSeconds = 0.3f }, // from the own hand
+        new("Anim01", 0.3f, Ease.Out)
+        {
+            FadesIn = true,
+            EndScale = 0.8f,
+            HoldSeconds = 0.3f,
+        }, // from the own hand, which the card has left before
         new("Anim02", 0.34f, Ease.Smooth)
         {
             StartsFaceUp = false,
