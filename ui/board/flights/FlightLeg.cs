@@ -23,7 +23,7 @@ public sealed record FlightLeg(string State, float Seconds, Ease Ease)
 
     public static IReadOnlyList<FlightLeg> All { get; } =
     [
-        // To the middle, as the first of two legs.
+        // To the place beside the card in play, as the first of two legs.
         new("Anim01", 0.3f, Ease.Out)
         {
             FadesIn = true,
@@ -62,7 +62,7 @@ public sealed record FlightLeg(string State, float Seconds, Ease Ease)
             EndsFaceUp = false,
             EndScale = 0.45f,
         }, // the opponent's quick draw
-        // From the middle, as the second leg.
+        // From there, as the second leg.
         new("Anim04", 0.26f, Ease.Smooth), // into the own hand
         new("Anim06", 0.28f, Ease.Out) { EndsFaceUp = false }, // into the other hand
         new("Anim22", 0.32f, Ease.InOut) { Arc = 40 }, // onto a pile
