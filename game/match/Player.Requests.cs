@@ -63,7 +63,7 @@ public sealed partial class Player
         bool isAmountOptional,
         bool isMultiSelect,
         CardSelectionType type,
-        int NumSteps = 0
+        int numSteps = 0
     )
     {
         var request = new BuffSelectionRequest(
@@ -74,7 +74,7 @@ public sealed partial class Player
             isAmountOptional,
             isMultiSelect,
             type,
-            NumSteps
+            numSteps
         );
         request.SetCards(filters);
         return SelectBuffs(request);

@@ -63,7 +63,7 @@ public sealed class CheckedBoard(Action<string> reportError) : UIGameBoard
         List<ElementBits> cost,
         IReadOnlyList<ICard> cards,
         int numWildCards,
-        Player.ComboFlags _ComboFlags,
+        Player.ComboFlags comboFlags,
         Action<ComboPaymentResult?> reply
     ) => reply(null);
 

@@ -52,7 +52,7 @@ public abstract partial class UIBaseBoard
         List<ElementBits> cost,
         IReadOnlyList<ICard> cards,
         int numWildCards,
-        Player.ComboFlags _ComboFlags,
+        Player.ComboFlags comboFlags,
         Action<ComboPaymentResult?> reply
     ) => reply(new ComboPaymentResult([.. cards.Select(static card => card.ID)], cancelled: false));
 

@@ -156,7 +156,7 @@ public class HostileClientTests
             List<ElementBits> cost,
             IReadOnlyList<ICard> cards,
             int numWildCards,
-            Player.ComboFlags _ComboFlags,
+            Player.ComboFlags comboFlags,
             Action<ComboPaymentResult?> reply
         ) => reply(new ComboPaymentResult([], true));
 
@@ -198,7 +198,7 @@ public class HostileClientTests
             List<ElementBits> cost,
             IReadOnlyList<ICard> cards,
             int numWildCards,
-            Player.ComboFlags _ComboFlags,
+            Player.ComboFlags comboFlags,
             Action<ComboPaymentResult?> reply
         ) => reply(new ComboPaymentResult(random.Next(2) == 0 ? [] : [random.Next(), 200, 201, 202], false));
 
