@@ -23,7 +23,7 @@ public sealed partial class ActiveMatchPlayerServer : IActiveMatchPlayerServer, 
     private readonly DeckListServer deckList = null!;
 
     [AutoWired]
-    private readonly HostedEntityPresence _presence = null!;
+    private readonly HostedEntityPresence presence = null!;
 
     private MatchmakingService? service;
 

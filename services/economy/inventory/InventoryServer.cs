@@ -12,7 +12,7 @@ public sealed class InventoryServer : NetworkBehaviour, ProfileContainer
     private readonly SyncUnlocks _unlocks = new(isServer: true);
 
     [AutoWired]
-    private readonly NewItemTrackerServer _newItemTracker = null!;
+    private readonly NewItemTrackerServer newItemTracker = null!;
 
     [AutoWired]
     private readonly SessionComponent sessionComponent = null!;
@@ -71,7 +71,7 @@ public sealed class InventoryServer : NetworkBehaviour, ProfileContainer
         sessionComponent.RequestSave();
         Logger.Raise(OnUnlocked, payoutAsset);
         if (payoutAsset.UnseenItemKey is { } path)
-            _newItemTracker.SetItemAsNew(path);
+            newItemTracker.SetItemAsNew(path);
     }
 
     /// <summary>For development. No client can call it.</summary>
