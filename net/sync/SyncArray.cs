@@ -147,12 +147,12 @@ public class SyncArray<T> : SyncCollection, IList<T>, IReadOnlyList<T>
     }
 
     /// <summary>Replaces the content with new elements. The events are raised only on clients.</summary>
-    public void Fill(Func<T> elCtor, int fillCount)
+    public void Fill(Func<T> createElement, int count)
     {
         Clear();
-        for (var i = 0; i < fillCount; i++)
+        for (var i = 0; i < count; i++)
         {
-            var item = elCtor();
+            var item = createElement();
             internalArray.Add(item);
             Record(SyncArrayOperationType.Insert, -1, 1, item);
         }

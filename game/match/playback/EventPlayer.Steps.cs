@@ -7,7 +7,7 @@ public sealed partial class EventPlayer
     private static readonly Wait NoTime = Wait.Until(static () => true);
 
     /// <summary>Shows one event, until the next one may begin. An event without a duration takes no frame.</summary>
-    private IEnumerator<Wait?> Show(SyncableEvent e, int watching, UIBaseBoard ui)
+    private IEnumerator<Wait?> Show(SyncableEvent e, int viewerID, UIBaseBoard ui)
     {
         var player = e.Player;
         var card = e.CardID;
@@ -194,7 +194,7 @@ public sealed partial class EventPlayer
                 ui.DoDeath(player);
                 yield return Pause(times.deathTime);
                 break;
-            case EventType.Emote when small == 1 || player != watching: // one's own was seen when it was sent
+            case EventType.Emote when small == 1 || player != viewerID: // one's own was seen when it was sent
                 ui.TriggerEmote(player, asset, value / 1000f);
                 break;
         }

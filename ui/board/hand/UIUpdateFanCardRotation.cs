@@ -26,12 +26,12 @@ public sealed class UIUpdateFanCardRotation : Component
         isPlaced = true;
     }
 
-    /// <param name="update">False jumps to <paramref name="newRot"/>.</param>
-    public void UpdateCardRotation(bool update, float oldRot, float newRot)
+    /// <param name="animate">False jumps to <paramref name="to"/>.</param>
+    public void UpdateCardRotation(bool animate, float from, float to)
     {
-        isTurning = update;
-        oldRotation = oldRot;
-        m_NewRot = newRot;
+        isTurning = animate;
+        oldRotation = from;
+        m_NewRot = to;
         progress = 0;
         Apply();
     }

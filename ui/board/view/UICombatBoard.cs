@@ -167,14 +167,14 @@ public abstract partial class UICombatBoard : UIBaseBoard
     public void PlayDiscardVFX(int playerID, Template? template) => Instantiate(DiscardPosition(playerID), template);
 
     /// <summary>Creates an effect at the centre of a rectangle. Returns null if either is missing.</summary>
-    public SceneObject? Instantiate(RectPlacement? pos, Template? template)
+    public SceneObject? Instantiate(RectPlacement? anchor, Template? template)
     {
-        if (pos is null || template is null || effectLayer == null)
+        if (anchor is null || template is null || effectLayer == null)
             return null;
 
         // Place it before it is added, or a trail would start in the middle of the board.
         var effect = template.Build();
-        effect.Placement.LocalPosition = effectLayer.Placement.PointToLocal(pos.Center);
+        effect.Placement.LocalPosition = effectLayer.Placement.PointToLocal(anchor.Center);
         return effectLayer.Add(effect);
     }
 

@@ -171,7 +171,13 @@ public partial class UIGameBoard : UICombatBoard
         PutAwayShownCard();
         CurrentPlayer = playerID;
         UIManager.ShowTurnOf(LogicalPlayerID(playerID));
-        UIManager.SetGameTimer(LogicalPlayerID(playerID), normalisedTime: 1, 0, 0, UITimer.TimerPosition.Centre);
+        UIManager.SetGameTimer(
+            LogicalPlayerID(playerID),
+            normalisedTime: 1,
+            restrictedActions: 0,
+            unrestrictedActions: 0,
+            UITimer.TimerPosition.Centre
+        );
         if (!IsInFront(playerID))
             UIManager.ShowPassButton(false);
         Run(DoSwitchPlayer(reply));

@@ -13,34 +13,34 @@ public sealed partial class ClientDeckBuilderUI
     private const int ProgressForRemoval = 2;
 
     /// <summary>Adds one copy, if the player has one left and the deck has room.</summary>
-    /// <param name="addedCardPos">Where it was dropped, in world units.</param>
-    public bool TryAddCardToDeck(CardAsset uiCard, Vector3 addedCardPos)
+    /// <param name="dropPosition">Where it was dropped, in world units.</param>
+    public bool TryAddCardToDeck(CardAsset card, Vector3 dropPosition)
     {
-        if (!CanAdd(uiCard))
+        if (!CanAdd(card))
             return false;
         var deck = deckUnderConstruction!;
         var formerHero = (CardAsset?)deck.Hero;
-        deck.TryAddCard(uiCard);
+        deck.TryAddCard(card);
         if (!deck.HasName)
         {
-            var order = uiCard.IsHero || uiCard.IsCombo ? uiCard.order1 : uiCard.element.ToOrder();
+            var order = card.IsHero || card.IsCombo ? card.order1 : card.element.ToOrder();
             SetDeckName($"{order} Deck");
         }
 
-        UpdateUnderConstructionDeckUI(uiCard, addedCardPos);
-        RefreshCard(uiCard);
+        UpdateUnderConstructionDeckUI(card, dropPosition);
+        RefreshCard(card);
         if (formerHero is not null)
             RefreshCard(formerHero);
         SendDeck();
         return true;
     }
 
-    public void HandleDeckSlotRemoval(CardAsset cardAsset)
+    public void HandleDeckSlotRemoval(CardAsset card)
     {
-        if (deckUnderConstruction?.TryRemoveCard(cardAsset) != true)
+        if (deckUnderConstruction?.TryRemoveCard(card) != true)
             return;
         UpdateUnderConstructionDeckUI(jumpToCard: null, Vector3.Zero);
-        RefreshCard(cardAsset);
+        RefreshCard(card);
         SendDeck();
     }
 
@@ -66,9 +66,8 @@ public sealed partial class ClientDeckBuilderUI
     private bool CanAdd(CardAsset card) =>
         deckUnderConstruction is { } deck && deck.GetNumCopies(card.id) < cardLibrary.Value?.GetNumCopies(card.id) && deck.CanAddCard(card);
 
-    private void SetupCardDragHandling(UICardLibraryDrag cardLibraryInteractHandler, Func<bool> allowDragPredicate)
+    private void SetupCardDragHandling(UICardLibraryDrag drag, Func<bool> allowDragPredicate)
     {
-        var drag = cardLibraryInteractHandler;
         drag.allowDrag = allowDragPredicate;
         drag.AddOnSelectHandler(ShowCardDetails);
         drag.AddOnBeginDragHandler(card =>

@@ -172,23 +172,23 @@ public sealed partial class ClientDeckBuilderUI : ClientOnlineScreen, IRegistere
     private void ShowDeckTitle() =>
         SetPageTitle(deckUnderConstruction is { FrontFacingName: { Length: > 0 } name } ? name : "New Deck", animateChange: true);
 
-    private void OnCurrencyChanged(CurrencyAsset currencyAsset, InAppCurrencyClient currency)
+    private void OnCurrencyChanged(CurrencyAsset currency, InAppCurrencyClient wallet)
     {
-        if (currencyAsset != CraftingCurrency)
+        if (currency != CraftingCurrency)
             return;
         if (cardDetailsContainer is { IsShown: true, Card: { } card })
-            cardDetailsContainer.UpdateCardCraftingButtonActivity(CardFragmentConverters.Instance.GetCraftingCost(card), currency.Credit);
+            cardDetailsContainer.UpdateCardCraftingButtonActivity(CardFragmentConverters.Instance.GetCraftingCost(card), wallet.Credit);
         UpdateUI(flushCardCache: false);
     }
 
-    /// <param name="jumpToCard">The card that was just dropped at <paramref name="dropPos"/>, or null.</param>
-    private void UpdateUnderConstructionDeckUI(CardAsset? jumpToCard, Vector3 dropPos)
+    /// <param name="jumpToCard">The card that was just dropped at <paramref name="dropPosition"/>, or null.</param>
+    private void UpdateUnderConstructionDeckUI(CardAsset? jumpToCard, Vector3 dropPosition)
     {
         if (!IsBuilding || !cardLibrary.IsAvailable)
             return;
         deckSlotPanel.Show(deckUnderConstruction!, cardLibrary.Value);
         if (jumpToCard is not null)
-            deckSlotPanel.JumpTo(jumpToCard, dropPos);
+            deckSlotPanel.JumpTo(jumpToCard, dropPosition);
         UpdateDeckStatsPanel();
     }
 

@@ -270,7 +270,7 @@ public sealed partial class ClientBuyStoreProductUI : ClientOnlineScreen, IRegis
         SetTotalAvailable(totalCount - usedCount);
     }
 
-    private void OnCurrencyChanged(CurrencyAsset currency, InAppCurrencyClient currencyLevel)
+    private void OnCurrencyChanged(CurrencyAsset currency, InAppCurrencyClient wallet)
     {
         if (StoreItemUI.SupportedCurrencies.Contains(currency))
             UpdateQuantityDisplay();

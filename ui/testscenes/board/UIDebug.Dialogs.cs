@@ -216,7 +216,7 @@ public sealed partial class UIDebug
     private static void RefreshCost(UIComboDialog dialog)
     {
         var paid = dialog.GetDestinationCards().Count;
-        dialog.RefreshDialog(RemainingCost(paid), dialog.GetDialogData(), enable: paid == ComboCost);
+        dialog.RefreshDialog(RemainingCost(paid), dialog.GetDialogData(), isPaid: paid == ComboCost);
     }
 
     private static void OkClickedCallback(UIComboDialog dialog) => logger.Log("User paid for combo card...");

@@ -34,6 +34,6 @@ public sealed class Wiggle : Component
         currentTime++;
     }
 
-    private Vector3 generateRandomVector(float amp) =>
-        startPosition + new Vector3(World.Random.Between(-amp, amp), World.Random.Between(-amp, amp), 0);
+    private Vector3 generateRandomVector(float amplitude) =>
+        startPosition + new Vector3(World.Random.Between(-amplitude, amplitude), World.Random.Between(-amplitude, amplitude), 0);
 }

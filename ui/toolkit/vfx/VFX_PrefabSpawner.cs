@@ -63,10 +63,10 @@ public sealed class VFX_PrefabSpawner : Component
             particles.StopEmitting();
     }
 
-    public void TintAllInstanceParticles(Color clr)
+    public void TintAllInstanceParticles(Color colour)
     {
         foreach (var particles in CollectParticles(includeInactive: false))
-            particles.StartColor = clr;
+            particles.StartColor = colour;
     }
 
     public void SetSortLayerAllInstanceParticles(string layer, int order)

@@ -31,11 +31,11 @@ public sealed class VFX_PrefabSpawner_RarityReplacer : Component
     }
 
     /// <summary>Replaces the template of one entry. It does not trigger the spawner.</summary>
-    public void SetRarityVFX(Template?[] vfx, int myRarity, int prefabIndex)
+    public void SetRarityVFX(Template?[] templates, int rarityIndex, int prefabIndex)
     {
         if (vfxSpawner == null)
             logger.LogWarning($"{Object}, couldn't find vfx spawner: ");
-        else if (vfx.ElementAtOrDefault(myRarity) is not { } template)
+        else if (templates.ElementAtOrDefault(rarityIndex) is not { } template)
             logger.LogWarning("Attempt to set rarity VFX on card failed");
         else if (vfxSpawner.PrefabList?.ElementAtOrDefault(prefabIndex) is not { } entry)
             logger.LogWarning("Prefab could not be replaced, index does not exist");
