@@ -8,7 +8,8 @@ public sealed partial class Player
     public void NewGame(PlayerStateAsset definedState) => state.Initialise(definedState);
 
     /// <summary>Draws one random value for each card; see <see cref="Board.ShufflesSecurely"/>.</summary>
-    public void ShuffleDeck(bool initialShuffle)
+    /// <param name="logsEvent">False for the first shuffle, and where the event of a move includes it.</param>
+    public void ShuffleDeck(bool logsEvent)
     {
         var deck = state.m_Deck;
         var cards = deck.Count;
@@ -21,7 +22,7 @@ public sealed partial class Player
             deck.RemoveAt(index);
         }
         deck.CopyFrom(shuffled);
-        if (!initialShuffle)
+        if (logsEvent)
             board.EventLog.LogShuffleEvent(this, cards);
     }
 
@@ -318,6 +319,6 @@ public sealed partial class Player
             board.EventLog.LogMoveCard(this, card, UICardLocation.Deck, faceUp: false, shuffle: false);
         }
         if (!board.IsTutorial)
-            ShuffleDeck(initialShuffle: false);
+            ShuffleDeck(logsEvent: true);
     }
 }

@@ -121,7 +121,7 @@ public static partial class CardEffectProcessor
             DoDrawCards(player, card, effect, ref info, attacker, ref pass);
             foreach (var paid in new CardList(player.state.m_ComboPaymentCards))
                 player.state.AddCardToDeck(paid, MoveTo.Deck, -1);
-            player.ShuffleDeck(initialShuffle: false);
+            player.ShuffleDeck(logsEvent: true);
             return;
         }
         foreach (var paid in new CardList(player.state.m_ComboPaymentCards))

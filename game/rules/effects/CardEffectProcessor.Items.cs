@@ -78,7 +78,7 @@ public static partial class CardEffectProcessor
             if (!player.state.m_Items.Contains(card))
                 return;
             _MoveItemToDeck(player, card);
-            player.ShuffleDeck(initialShuffle: false);
+            player.ShuffleDeck(logsEvent: true);
             return;
         }
         foreach (var target in player.board.Targets(player, card, info.m_Target, attacker))
@@ -93,7 +93,7 @@ public static partial class CardEffectProcessor
                 );
             foreach (var item in items)
                 _MoveItemToDeck(target, item);
-            target.ShuffleDeck(initialShuffle: false);
+            target.ShuffleDeck(logsEvent: true);
         }
     }
 

@@ -54,7 +54,7 @@ public static partial class CardEffectProcessor
             player.state.RemoveCardFromHand(chosen);
             player.board.EventLog.LogMoveCard(player, chosen, UICardLocation.Deck, faceUp: false, shuffle: false);
             player.state.AddCardToDeck(chosen, MoveTo.TopOfDeck, -1);
-            player.ShuffleDeck(initialShuffle: false);
+            player.ShuffleDeck(logsEvent: true);
             info.m_Damage += info.m_DamageIncrease;
         }
         DoDamage(player, card, effect, ref info, attacker, ref pass);
