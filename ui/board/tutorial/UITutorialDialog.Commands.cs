@@ -149,7 +149,7 @@ public sealed partial class UITutorialDialog
     /// <summary>Makes a click on this rectangle the only way to end the step.</summary>
     public void CatchClickOn(RectPlacement rect, Action onClick)
     {
-        disableQuit = true;
+        ignoresClicks = true;
         ShowDismissButton(false);
         clicker.m_clickevent = () =>
         {
