@@ -181,6 +181,8 @@ public abstract class CardRowsDialog<TDialog, TData> : BoardDialog
                 Tracks.Fade(fade, (0, 0), (AppearSeconds, 1)),
                 Tracks.Scale(panelArea.Rect, (0, 0.94f), (AppearSeconds, 1, Ease.Out)),
             ],
+            // The hand would show through the veil, right behind the dialog's own fan. Hidden sooner, it would seem to vanish.
+            Events = [(AppearSeconds, static () => UIManager.ShowHand(false))],
         };
         var veil = Place("Veil", Rects.Fill(), new Image { Color = ((Color)Palette.Scrim) with { A = 0.86f } });
         return new SceneObject("Rows")
@@ -190,9 +192,6 @@ public abstract class CardRowsDialog<TDialog, TData> : BoardDialog
             Children = [veil, panelArea, sourceArea],
         };
     }
-
-    /// <summary>The hand would show through the veil, right behind the dialog's own fan.</summary>
-    protected override void OnEnabled() => UIManager.ShowHand(false);
 
     protected override void OnDisabled() => UIManager.ShowHand(true);
 

@@ -216,6 +216,20 @@ public abstract class QuestionTests(int owner) : IDisposable
     }
 
     [Fact]
+    public void TheHandStaysInSightUntilADialogWithItsCardsHasAppeared()
+    {
+        var hand = UIManager.GetCardsInHand()![0].Object.GetInParents<CustomScroller>()!.Object.Get<CanvasGroup>()!;
+        board.View.SelectCards(owner, new CardSelectionRequest(Asking, 1, CardSelectionType.None) { Cards = [Asking] }, Record);
+        board.Wait(0.05);
+        hand.Alpha.ShouldBe(1);
+        board.Wait(0.5);
+        hand.Alpha.ShouldBe(0);
+
+        board.View.CloseDialogs();
+        hand.Alpha.ShouldBe(1);
+    }
+
+    [Fact]
     public void APaidComboDoesNotLieInTheHandAgain()
     {
         var payment = Of(1, Element.Mountain_Fire);
