@@ -112,6 +112,7 @@ public sealed class UICardDragTests : IDisposable
     {
         PressAndMove(OnLane);
         Release();
+        (DragCard.IsShown, card.GetFaceAlpha() < 1).ShouldBe((true, true), "its slot stays dimmed until it arrives");
         board.Wait(0.5);
         (DragCard.IsShown, card.GetFaceAlpha()).ShouldBe((false, 1));
     }
