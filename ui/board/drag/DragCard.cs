@@ -123,16 +123,16 @@ public sealed class DragCard : Component
     }
 
     /// <summary>Shows that a card of the hand was dropped, chosen in its dialog or, if it is a combo, paid for.</summary>
+    /// <param name="from">Where the card was seen last, unless it was dropped.</param>
     /// <param name="payment">The cards of the hand that pay for it.</param>
-    public void ShowPlayed(UICardInfo played, params List<UICardInfo> payment)
+    public void ShowPlayed(UICardInfo played, RectPlacement from, params List<UICardInfo> payment)
     {
         var wasDropped = IsShown && face.GetRuntimeCardID() == played.GetRuntimeCardID();
-        var scale = cardScale;
+        var scale = wasDropped ? cardScale : from.Width / Width;
         Show(played, State.Played, payment);
-        if (wasDropped)
-            cardScale = scale;
-        else
-            face.Rect.Position = played.m_card!.Rect.Center;
+        cardScale = scale;
+        if (!wasDropped)
+            face.Rect.Position = from.Center;
 
         ApplyPose();
         glideTarget = UIManager.GetCardInPlayAnchor()!;

@@ -34,7 +34,7 @@ public sealed partial class UIManager
     {
         if (GetCardDroppedOnBuffLaneCallback() is null || GetCardInHand(seat, runtimeID, assetID) is not { } card)
             return;
-        GetDragCard()!.ShowPlayed(card);
+        GetDragCard()!.ShowPlayed(card, from: card.m_card!.Rect);
         InvokeCardDroppedOnBuffLaneCallback(seat, runtimeID, assetID);
     }
 

@@ -238,7 +238,8 @@ public abstract class QuestionTests(int owner) : IDisposable
         var dialog = AskForPayment([payment], ElementBits.Mountain_Fire);
         ClickSourceCard(dialog.m_hand, 0);
         PressButton("OK");
-        UIManager.GetDragCard()!.IsWaiting.ShouldBeTrue();
+        var combo = UIManager.GetDragCard()!.PlaceOf(dialog.m_card.GetRuntimeCardID()).ShouldNotBeNull("it waits for the match");
+        combo.Center.Y.ShouldBeGreaterThan(UIManager.GetCardInPlayAnchor()!.Center.Y, "it comes from the dialog, not from the hand");
         UIManager.GetCardsInHand()!.ShouldAllBe(static card => card.GetFaceAlpha() < 1);
 
         board.View.RequestAction(timeout: 30, static (_, _) => { });
