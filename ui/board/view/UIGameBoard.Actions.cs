@@ -28,6 +28,7 @@ public partial class UIGameBoard
         void Answer(Player.ActionType action, int cardID)
         {
             ClearCallbacks();
+            UpdateHand(CurrentPlayer, playability: null);
             response(action, cardID);
         }
     }

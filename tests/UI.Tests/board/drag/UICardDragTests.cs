@@ -30,6 +30,7 @@ public sealed class UICardDragTests : IDisposable
         Release();
 
         DragCard.IsWaiting.ShouldBeTrue();
+        UIManager.GetCardsInHand()!.ShouldAllBe(static card => !card.IsCardHighlighted(), "nothing is playable until the match answers");
         board.Press(UIManager.GetPassButtonAnchor()!);
         answers.ShouldBe([(Player.ActionType.Play, card.GetRuntimeCardID())]);
         UIManager.GetCardsInHand()!.Count.ShouldBe(12);
