@@ -28,7 +28,8 @@ public partial class UIGameBoard
         void Answer(Player.ActionType action, int cardID)
         {
             ClearCallbacks();
-            UpdateHand(CurrentPlayer, playability: null);
+            lastPlayability = null;
+            UpdateHand(CurrentPlayer, lastPlayability);
             response(action, cardID);
         }
     }

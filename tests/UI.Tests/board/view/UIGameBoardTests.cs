@@ -57,6 +57,20 @@ public class UIGameBoardTests
     }
 
     [Fact]
+    public void ATutorialThatEndsWithAnActionOutlinesNothingWhileItResolves()
+    {
+        using var board = new TestBoard(handCards: 1);
+        var card = UIManager.GetCardsInHand()!.Single();
+        board.View.IsTutorial = true;
+        board.View.SetRemainingActions(restrictedActions: 1, unrestrictedActions: 1, count: 2, [PlayableStatus.CanPlay]);
+        board.View.RequestAction(timeout: -1, (_, _) => board.View.EndTutorial());
+
+        UIManager.PlayHandCard(0, card.GetRuntimeCardID(), card.GetAssetID());
+
+        card.IsCardHighlighted().ShouldBeFalse();
+    }
+
+    [Fact]
     public void ACardReachesItsLaneAfterItsQuestionWasWithdrawn()
     {
         using var board = new TestBoard();
