@@ -21,7 +21,8 @@ public sealed class DragCard : Component
     private const float GlideRatePerSecond = 18;
 
     /// <summary>A card this close to its slot has arrived, in layout units.</summary>
-    private const float ArrivalDistance = 2;
+    private const float ArrivalDistance = 3;
+    private const float FadeSeconds = 0.1f;
 
     private readonly UICardInfo face = CardSlots.Face(CardRect(Width));
     private readonly CanvasGroup dropHint = new() { Alpha = 0, BlocksPointer = false };
@@ -42,7 +43,7 @@ public sealed class DragCard : Component
         Hidden,
         Carried,
         Played,
-        Returning,
+        Leaving,
     }
 
     /// <summary>The card that a drop would deliver, or null.</summary>
@@ -116,12 +117,8 @@ public sealed class DragCard : Component
     /// <summary>Ends a drag. Unless a drop follows in this frame, the card glides back to its slot.</summary>
     public void LetGo()
     {
-        if (state != State.Carried)
-            return;
-
-        state = State.Returning;
-        glideTarget = dimmedSlots[0].m_card?.Rect ?? dimmedSlots[0].Rect;
-        EndDrag();
+        if (state == State.Carried)
+            Leave();
     }
 
     /// <summary>Shows that a card of the hand was dropped, chosen in its dialog or, if it is a combo, paid for.</summary>
@@ -150,11 +147,7 @@ public sealed class DragCard : Component
     public void Hide()
     {
         EndDrag();
-        // A flight may have taken a slot over and made it invisible.
-        foreach (var slot in dimmedSlots.Where(static slot => slot.GetFaceAlpha() == DimmedAlpha))
-            slot.SetFaceAlpha(1);
-
-        dimmedSlots = [];
+        RestoreSlots();
         state = State.Hidden;
         face.Object.IsActive = false;
     }
@@ -181,7 +174,13 @@ public sealed class DragCard : Component
         ApplyPose();
 
         var distance = Vector3.Distance(face.Rect.Position, glideTarget.Center) * UIRoot.UnitsPerWorldUnit;
-        if (state == State.Returning && distance < ArrivalDistance)
+        if (state != State.Leaving || distance > ArrivalDistance)
+            return;
+
+        // It fades out over its slot, because the next card of a long hand covers half of that.
+        RestoreSlots();
+        face.SetFaceAlpha(face.GetFaceAlpha() - Clock.Step / FadeSeconds);
+        if (face.GetFaceAlpha() <= 0)
             Hide();
     }
 
@@ -190,20 +189,51 @@ public sealed class DragCard : Component
     /// <summary>The match answers by showing the card, by a question, or by asking for another action.</summary>
     private void FollowAnswer()
     {
-        var hasNewDialog = (OpenDialogs & ~dialogsAtDrop) != 0;
-        if (hasNewDialog || UIManager.GetCardDroppedOnBuffLaneCallback() is not null)
+        var newDialogs = OpenDialogs & ~dialogsAtDrop;
+        if (newDialogs.HasFlag(DialogFlag.CardInPlayDialog))
+        {
             Hide();
+        }
+        else if (newDialogs != 0 || UIManager.GetCardDroppedOnBuffLaneCallback() is not null)
+        {
+            var dialog = UIManager.GetDialogManager()!.GetDialog(newDialogs);
+            if (dialog?.m_card.GetRuntimeCardID() == face.GetRuntimeCardID())
+                Dim([dialog.m_card, .. dimmedSlots]);
+            Leave();
+        }
     }
 
     private void Show(UICardInfo shown, State newState, params List<UICardInfo> payment)
     {
         Hide();
         state = newState;
-        dimmedSlots = [shown, .. payment];
-        foreach (var slot in dimmedSlots)
-            slot.SetFaceAlpha(DimmedAlpha);
+        Dim([shown, .. payment]);
         face.ShowCard(shown.GetPlayerID(), shown.GetRuntimeCardID(), shown.GetAssetID());
+        face.SetFaceAlpha(1);
         face.Object.IsActive = true;
+    }
+
+    private void Dim(UICardInfo[] slots)
+    {
+        dimmedSlots = slots;
+        foreach (var slot in slots)
+            slot.SetFaceAlpha(DimmedAlpha);
+    }
+
+    private void RestoreSlots()
+    {
+        // A flight may have taken a slot over and made it invisible.
+        foreach (var slot in dimmedSlots.Where(static slot => slot.GetFaceAlpha() == DimmedAlpha))
+            slot.SetFaceAlpha(1);
+        dimmedSlots = [];
+    }
+
+    /// <summary>Lets the card glide to the first of the dimmed slots.</summary>
+    private void Leave()
+    {
+        state = State.Leaving;
+        glideTarget = dimmedSlots[0].m_card?.Rect ?? dimmedSlots[0].Rect;
+        EndDrag();
     }
 
     private void EndDrag()

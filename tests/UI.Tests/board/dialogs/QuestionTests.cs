@@ -243,8 +243,33 @@ public abstract class QuestionTests(int owner) : IDisposable
         UIManager.GetCardsInHand()!.ShouldAllBe(static card => card.GetFaceAlpha() < 1);
 
         board.View.RequestAction(timeout: 30, static (_, _) => { });
-        board.Wait(0.1);
+        board.Wait(0.5);
         UIManager.GetCardsInHand()!.ShouldAllBe(static card => card.GetFaceAlpha() == 1);
+    }
+
+    [Theory]
+    [InlineData(UIDialogManager.DialogFlag.ComboDialog)]
+    [InlineData(UIDialogManager.DialogFlag.PlayerErrorDialog)]
+    public void ADroppedCardGoesOnToTheDialogThatShowsIt(UIDialogManager.DialogFlag dialog)
+    {
+        var slot = UIManager.GetCardsInHand()![0];
+        var card = new Card(slot.GetRuntimeCardID(), slot.GetAssetID());
+        board.View.RequestAction(timeout: 30, (_, _) => Open());
+        UIManager.PlayHandCard(0, card.ID, card.AssetID);
+        board.Wait(0.05);
+        var target = board.Dialogs.GetDialog(dialog)!.m_card;
+        (UIManager.GetDragCard()!.IsShown, target.GetFaceAlpha() < 1).ShouldBe((true, true), "the card is still on its way");
+
+        board.Wait(0.5);
+        (UIManager.GetDragCard()!.IsShown, target.GetFaceAlpha()).ShouldBe((false, 1));
+
+        void Open()
+        {
+            if (dialog == UIDialogManager.DialogFlag.ComboDialog)
+                board.View.SelectComboPayment(owner, card, [], [], 0, default, Record);
+            else
+                board.View.ShowModalDialog(card, "", "", static () => { });
+        }
     }
 
     [Fact]

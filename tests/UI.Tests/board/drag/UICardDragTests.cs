@@ -36,7 +36,7 @@ public sealed class UICardDragTests : IDisposable
         UIManager.GetCardsInHand()!.Count.ShouldBe(12);
 
         RequestAction();
-        board.Wait(0.1);
+        board.Wait(0.5);
         (DragCard.IsShown, card.GetFaceAlpha()).ShouldBe((false, 1));
     }
 
