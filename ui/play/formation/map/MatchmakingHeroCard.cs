@@ -3,7 +3,6 @@ using System.Numerics;
 /// <summary>Flies the local player's hero card to the chosen destination, shrinking it to nothing.</summary>
 public sealed class MatchmakingHeroCard : Component
 {
-    /// <summary>In seconds.</summary>
     private const float MoveSeconds = 0.5f;
 
     private Routine? flight;
