@@ -163,11 +163,10 @@ public sealed class DragCard : Component
 
     protected override void OnLateUpdate()
     {
-        if (state is State.Hidden or State.Carried)
-            return;
-
         if (state == State.Played)
             FollowAnswer();
+        if (state is State.Hidden or State.Carried)
+            return;
 
         var share = GlideShare();
         face.Rect.Position = Vector3.Lerp(face.Rect.Position, glideTarget.Center, share);
