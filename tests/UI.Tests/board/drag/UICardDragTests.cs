@@ -110,11 +110,17 @@ public sealed class UICardDragTests : IDisposable
         card.Object.GetInParents<CustomScroller>()!.currentScrollPosition.ShouldBeGreaterThan(0.8f);
     }
 
-    [Fact]
-    public void ADropOutsideTheTurnSendsTheCardBack()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ADropOutsideTheTurnOrAtItsEndSendsTheCardBack(bool isAtItsEnd)
     {
+        if (isAtItsEnd)
+            RequestAction();
         PressAndMove(OnLane);
         Release();
+        if (isAtItsEnd)
+            board.View.CloseDialogs();
         (DragCard.IsShown, card.GetFaceAlpha() < 1).ShouldBe((true, true), "its slot stays dimmed until it arrives");
         board.Wait(0.5);
         (DragCard.IsShown, card.GetFaceAlpha()).ShouldBe((false, 1));
