@@ -33,11 +33,13 @@ public partial class AIController
 
     private IEnumerator<Wait?> DelayedGetAction(Action<Player.ActionType, int> reply)
     {
-        for (var left = ActionDelay(); left > 0; )
+        var left = ActionDelay();
+        while (left > 0)
         {
             var pause = Random.Range(0.5f, 1f);
             yield return Engine.Wait.Seconds(pause);
-            if ((left -= pause) <= 0)
+            left -= pause;
+            if (left <= 0)
                 break;
             pause = TouchSomething();
             yield return Engine.Wait.Seconds(pause);
