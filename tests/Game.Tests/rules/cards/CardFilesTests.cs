@@ -25,12 +25,13 @@ public class CardFilesTests
         card.corners.Select(corner => corner.value).ShouldBe([3, CardAsset.Corner.ShowX]);
 
         var container = card.m_CardBehaviour.m_CornerInfo.m_Corners[0].m_CornerEffects.ShouldHaveSingleItem();
-        (container.m_Trigger.m_Type, container.m_Trigger.Value(0), container.m_Trigger.Value(1)).ShouldBe(
-            (TriggerType.AttackReceived, (byte)TargetType.Others, (byte)CardType.Combo)
-        );
+        var trigger = container.m_Trigger;
+        (trigger.m_Type, trigger.Who, trigger.CardType).ShouldBe((TriggerType.AttackReceived, TargetType.Others, CardType.Combo));
         container.m_ConditionCheck.ShouldBe(ConditionCheck.Any);
-        Bytes(container.m_Conditions[0]).ShouldBe([(byte)TargetType.Self, (byte)ConditionComparitor.IsLessThan, 1, 0]);
-        Bytes(container.m_Conditions[1]).ShouldBe([(byte)TargetType.Enemy, (byte)ConditionComparitor.IsGreaterThan, 2, 0]);
+        var health = container.m_Conditions[0];
+        (health.Who, health.Comparitor, health.ComparesWithOwn).ShouldBe((TargetType.Self, ConditionComparitor.IsLessThan, true));
+        var handSize = container.m_Conditions[1];
+        (handSize.Who, handSize.Comparitor, handSize.Reference).ShouldBe((TargetType.Enemy, ConditionComparitor.IsGreaterThan, 2));
 
         var damage = container.m_Effects[0];
         (damage.m_Type, damage.m_BespokeEffectType, damage.DoNotTriggerEffects).ShouldBe((EffectType.Damage, BespokeEffectType.None, true));
@@ -39,8 +40,6 @@ public class CardFilesTests
             .Select(damage.Value)
             .ShouldBe([(sbyte)TargetType.Attacker, (sbyte)CardValueType.FromCorner, 0, (sbyte)Element.None, 2, 0, 1, 0]);
         container.m_Effects[1].m_Type.ShouldBe(EffectType.CancelTrigger);
-
-        static byte[] Bytes(CardCondition condition) => [condition.Value(0), condition.Value(1), condition.Value(2), condition.Value(3)];
     }
 
     [Theory]
